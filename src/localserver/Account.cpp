@@ -152,6 +152,7 @@ bool Account::Wear(BlockType type) {
         TakeOff(record.hotSpotsBlockTypes[slot]);
         record.hotSpotsBlockTypes[slot] = type;
     }
+    record.FitSkinToClothes();
     return isChanged = true;
 }
 
@@ -160,6 +161,7 @@ void Account::TakeOff(BlockType type) {
     if (type == None) return;
     for (int i = 0; i < HotSpots::count; i++)
         if (record.hotSpotsBlockTypes[i] == type) record.hotSpotsBlockTypes[i] = PlayerData::DefaultLook()[i];
+    record.FitSkinToClothes();
     isChanged = true;
 }
 

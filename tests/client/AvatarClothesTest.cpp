@@ -5,6 +5,7 @@
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/Eyes.h"
 #include "engine/scene/Clock.h"
+#include "model/config/rules/AvatarColors.h"
 #include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
@@ -56,6 +57,20 @@ TEST_F(AvatarClothes, WingsComeBackAfterARaceUnlessTheServerHasTakenThemOff) {
     player->WearFlyingMountIfNeeded();
     player->UndressFlyingMountIfNeeded();
     EXPECT_EQ(Worn(Slot::Back), None);
+}
+
+TEST_F(AvatarClothes, PaintLeavesTheSkinThatIsDueByThen) {
+    constexpr int own = 5, green = 21;
+    PlayerData& record = *player->myPlayerData;
+    const auto skinAfter = [&](BlockType weapon, const std::function<void()>& change) {
+        player->ActivateSkinColorByWeapon(ConfigData::GetSkinColorIndexByWeaponHit(weapon));
+        change();
+        player->DeactivateSkinColorByWeapon();
+        return record.skinColorIndex;
+    };
+    EXPECT_EQ(skinAfter(WeaponGunSnowball, [&] { record.skinColorIndexBeforeOverride = own; }), own) << "a new one";
+    EXPECT_EQ(skinAfter(WeaponPaintbrushGreen, [&] { player->ChangeWearable(SuitMorphsuitGreen, false); }), green);
+    EXPECT_EQ(skinAfter(WeaponGunSnowball, [&] { player->ChangeWearableToDefault(SuitMorphsuitGreen, false); }), own);
 }
 
 // What has left the inventory stays in the record's slots until the server says so.

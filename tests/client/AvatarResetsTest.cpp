@@ -101,8 +101,8 @@ Changed ChangeAllFields(Player& player) {
            swimAudioSource)
     FIELDS(PlayerBarState, healthBar, oxygenBar)
     FIELDS(PlayerEffectState, playerPoisonedCooldown, isInvertedControls, isSkinColorByWeapon, invertedControlsEndTime,
-           skinColorByWeaponEndTime, skinColorIndexBeforeSkinColorByWeapon, shouldDoLevelUpEffects,
-           shouldDoLevelUpEffectsNewLevel, shouldDoLevelUpEffectsDelayCounter, effects, backEffect)
+           skinColorByWeaponEndTime, shouldDoLevelUpEffects, shouldDoLevelUpEffectsNewLevel,
+           shouldDoLevelUpEffectsDelayCounter, effects, backEffect)
     FIELDS(PlayerToolState, wrench, throwBlocks, throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType,
            throwBlockSelectedTool)
     FIELDS(PlayerFishingState, fishingState, fishingLine)
@@ -143,7 +143,7 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "specialDyingType "
               "specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex invertedControlsEndTime skinColorByWeaponEndTime "
-              "skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffectsNewLevel "
+              "shouldDoLevelUpEffectsNewLevel "
               "shouldDoLevelUpEffectsDelayCounter throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool "
               "currentPlayerSortingLayerType ");
@@ -164,7 +164,7 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "respawnMapPoint "
               "specialDyingType specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex isInvertedControls isSkinColorByWeapon invertedControlsEndTime "
-              "skinColorByWeaponEndTime skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffects "
+              "skinColorByWeaponEndTime shouldDoLevelUpEffects "
               "shouldDoLevelUpEffectsNewLevel throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool fishingState "
               "currentPlayerSortingLayerType ");

@@ -508,6 +508,20 @@ TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
     EXPECT_FALSE(strip->IsActive());
 }
 
+TEST_F(Talking, WhoChoosesToNapSleepsUntilTheNextTouch) {
+    me->ResetDefaultExpressionList();
+    me->expressionSelectedList[0] = int(AnimationNames::Sleep);
+    me->boughtExpressions.push_back(int(AnimationNames::Sleep));
+    hud->GetChatControl()->OnExpressionsMenuButtonClicked();
+    Run(1);
+    Node* strip = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Expressions");
+    Tap(Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"))[1]);
+    EXPECT_EQ(controller->player->GetCurrentAnimation(), AnimationNames::Sleep);
+    Input::PutTouch(0, Input::Phase::Began, {});
+    Run(0.05f);
+    EXPECT_EQ(controller->player->GetCurrentAnimation(), AnimationNames::Idle);
+}
+
 TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     me->ResetDefaultExpressionList();
     me->gems = 100'000;

@@ -81,6 +81,7 @@ TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
         player->ResetPlayerClothesToDefault();
         for (int slot = 0; slot < int(AnimationHotSpots::END_OF_THE_ENUM); slot++)
             player->SetAnimationHotSpot(AnimationHotSpots(slot), record->hotSpotsBlockTypes[slot]);
+        player->SetPupils();
         copy->Wear(looks);
         const std::vector<Quad> own = Posed(player->looks->body), copied = Posed(copy->Body());
         ASSERT_EQ(own.size(), copied.size()) << NameOf(item);

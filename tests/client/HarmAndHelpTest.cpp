@@ -57,6 +57,11 @@ TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpSwimsUp) {
     player->OnButtonUp(JumpButton);
 
     Build(pool);
+    player->HitPlayerFromBlock(Health(), BlockType::SpikeTrap, {2, 1});
+    Run(0.1f);
+    EXPECT_FALSE(player->oxygenBar.parent->IsActive());  // the dead need no breath
+
+    Build(pool);
     player->oxygen = 0;
     const int health = Health();
     Run(1.1f);
@@ -84,14 +89,44 @@ TEST_F(HarmAndHelp, AnEnemysBlowThrowsTheAvatarAndTakesTheButtonsForAWhile) {
     }
 }
 
-TEST_F(HarmAndHelp, PoisonSlowsAndPasses) {
+TEST_F(HarmAndHelp, PoisonSlowsAllowsNoJumpAndPasses) {
     Build({"                              ", "@                             ", "##############################"});
+    const float ground = Place().y;
+    const auto jump = [&] {
+        player->OnButtonDown(JumpButton);
+        player->OnButtonUp(JumpButton);
+        return (HighestWithin(1) - ground) / tileSize;
+    };
     player->CausePoisoned(2.0f);
     player->OnButtonDown(MoveRightButton);
-    Run(1);
+    EXPECT_NEAR(jump(), 0, 0.01f);
     EXPECT_NEAR(player->velocity.x, 0.3f * 1.8f, 0.02f);
     Run(2);
     EXPECT_NEAR(player->velocity.x, 1.8f, 0.02f);
+    EXPECT_GT(jump(), 0.9f);
+}
+
+TEST_F(HarmAndHelp, WhoIsConfusedWhileHeRunsTurnsBackAndCanStop) {
+    Build({"                              ", "               @              ", "##############################"});
+    player->OnButtonDown(MoveRightButton);
+    Run(0.5f);
+    player->ActivateInvertedControls();
+    Run(0.5f);
+    EXPECT_LT(player->velocity.x, -1);
+    player->OnButtonUp(MoveRightButton);
+    Run(1);
+    EXPECT_EQ(player->velocity.x, 0);
+}
+
+TEST_F(HarmAndHelp, EveryGasMaskShortensPoisonings) {
+    using enum BlockType;
+    Build({"     ", "  @  ", "#####"});
+    for (const auto& [mask, seconds] :
+         {std::pair(MaskSurgicalWhite, 6.f), {MaskGas, 4.5f}, {MaskGasClanLight, 4.5f}, {MaskAugmented, 5.1f}}) {
+        player->ChangeWearable(mask, false);
+        player->CausePoisoned(PoisonTrap);
+        EXPECT_FLOAT_EQ(player->playerPoisonedCooldown, seconds) << NameOf(mask);
+    }
 }
 
 TEST_F(HarmAndHelp, NothingIsLeftOfTheHealthOnlyOnce) {

@@ -143,6 +143,26 @@ TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
     Run(1.5f);
     EXPECT_EQ(player->GetCurrentAnimation(), AnimationNames::Sit);
     EXPECT_EQ(Sent("RpUo"), 1);
+    player->OnButtonDown(UIActionButtonName::UseButton);
+    Run(0.1f);
+    EXPECT_EQ(Sent("RpUo"), 1);
+    EXPECT_EQ(player->GetCurrentPlayerSortingLayerType(), BlockSortingLayerType::Player);  // in front of the seat again
+}
+
+// A mask changes the face, for which others jump.
+TEST_F(LifeAndDeath, WhoDressesInTheBathStaysThere) {
+    const Vector2i bath = here + Vector2i{2, 0};
+    Put(Bathtub, bath);
+    player->ResetFunctionalityLocal(bath, true);
+    Run(3);
+    Sent("");
+    player->ChangeWearable(MaskSnorkelBlue, false);
+    Run(0.1f);
+    EXPECT_EQ(player->GetCurrentHeadAnimation(), AnimationNames::FaceHoldBreath);
+    EXPECT_EQ(player->GetCurrentAnimation(), AnimationNames::SitInBath);
+    EXPECT_EQ(player->GetCurrentPlayerSortingLayerType(), BlockSortingLayerType::PropsShadow);
+    EXPECT_TRUE(As<IReservedPosition>(world->GetWorldItemData(bath))->isPlayerIn);
+    EXPECT_EQ(Sent("RpUo"), 0);
 }
 
 // The server's word that somebody else sits there comes when the avatar has sat down already.

@@ -85,6 +85,17 @@ TEST_F(OtherPlayers, WhoFallsDoesNotTurnBackInTheAirWhenNoNewsCome) {
     EXPECT_NEAR(before, ground.y, 0.01f);
 }
 
+TEST_F(OtherPlayers, AreSeenAsleepUntilTheyWake) {
+    Hear(Portrait("ann"));
+    const Vector3 place = AvatarOf("ann")->node->Position();
+    for (const AnimationNames pose : {AnimationNames::Sleep, AnimationNames::Idle}) {
+        Hear(Message("mP").Add("U", "ann").Add("x", double(place.x)).Add("y", double(place.y)).Add("a", pose));
+        NetworkPlayers::HandlePositions();
+        Run(1);
+        EXPECT_EQ(AvatarOf("ann")->GetCurrentAnimation(), pose);
+    }
+}
+
 TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
     const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
                                                        {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};

@@ -37,7 +37,7 @@ TEST_F(Potions, AreRefusedWithAReason) {
 
     // One that lasts keeps only its like away.
     record.SetPlayerBuffType(&strength, BrindleTime::Get().AddSeconds(100).ticks);
-    record.health = 1;
+    record.health = -20;  // a familiar that went took its help along
     EXPECT_EQ(Refusal(strength), CannotUsePotion);
     EXPECT_EQ(Refusal(healing), std::nullopt);
 

@@ -75,6 +75,15 @@ TEST_F(HeldTiles, AnElectricChairKillsWhoeverSitsDown) {
     EXPECT_THAT(Sit(ben), testing::HasSubstr("UD"));
 }
 
+TEST_F(HeldTiles, ASwordThroneSparesWhoMayBuildThere) {
+    Put(SwordThrone, place);
+    World().SetBlock(LockWorld, place + Vector2i(1, 0), LayerType::Block, {ann.playerId, "ANN"});
+    for (TestClient* each : {&ann, &ben}) Stand(*each, place);
+    EXPECT_EQ(Sit(ann), "RpUo");
+    EXPECT_EQ(Sit(ann, false), "RpUo");
+    EXPECT_THAT(Sit(ben), testing::HasSubstr("UD"));
+}
+
 TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
     const Vector2i door = place + Vector2i(1, 0);
     Put(WiringTriggerPressurePad, place);

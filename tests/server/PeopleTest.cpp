@@ -79,6 +79,27 @@ TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
     EXPECT_EQ(anna.Changes(Message("BUp").Add(NetStrings::BeltItem, item)), fmt::format("anna: belt1 1 > {}", item));
 }
 
+TEST_F(People, ShowTheSkinOfASuitAsLongAsTheyWearIt) {
+    constexpr int own = 3, green = 21, white = 32;
+    server.server->OpenAccount("anna")->Add(InventoryKey(SuitMorphsuitGreen), 1);
+    Record(anna).skinColorIndex = Record(anna).skinColorIndexBeforeOverride = own;
+    const auto heard = [&] { return ben.Await("ScU")[NetStrings::SkinColorIndex].int32Value(); };
+    const auto closeProfile = [&](int skin) {
+        anna.Ask({Message("PiU").Add("Gnd", 0).Add("Ctry", 0).Add("SCI", skin).Add("SCIbo", own)});
+        return Record(anna).skinColorIndex;
+    };
+    anna.Ask({Message("WeOwC").Add("hBlock", SuitMorphsuitGreen)});
+    EXPECT_EQ(heard(), green);
+    EXPECT_EQ(closeProfile(green), green);
+    EXPECT_EQ(closeProfile(white), green) << "a snowball has hit the suit";
+    anna.Ask({Message("WeOwU").Add("hBlock", SuitMorphsuitGreen)});
+    EXPECT_EQ(heard(), own);
+    EXPECT_EQ(closeProfile(white), own) << "a snowball's colour isn't hers";
+    server.server->OpenAccount("anna")->Wear(SuitMorphsuitGreen);
+    anna.Ask({Message("WeOwC").Add("hBlock", SuitMorphsuitGreen)});
+    EXPECT_EQ(heard(), green) << "it comes from a mannequin, and was on before she said so";
+}
+
 // They count each other's blows, and a blunt tool's are worth nothing.
 TEST_F(People, KnowHowMuchIsLeftOfEachOthersPickaxes) {
     const InventoryKey pickaxe(WeaponPickAxe);

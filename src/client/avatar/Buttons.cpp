@@ -84,7 +84,7 @@ void Player::OnButtonDown(UIActionButtonName button) {
         case JumpButton:
             if (isStunnedBeforeTime)
                 shouldActivateJumpButtonFlags = true;
-            else
+            else if (playerPoisonedCooldown <= 0)
                 jumpButton = jumpButtonDown = true;
             break;
         case UseButton: useButton = true; break;

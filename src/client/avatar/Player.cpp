@@ -116,7 +116,6 @@ const HotSpots& Player::WornItems() const {
 }
 BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
 BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
-BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask); }
 
 // Everything that a new player, or a new world, must not inherit from the last one.
 void Player::BeginAnew() {
@@ -127,7 +126,7 @@ void Player::BeginAnew() {
     if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing)
         Fishing::DeactivateFishingLine(*this);
     DeactivateInvertedControls();
-    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+    DeactivateSkinColorByWeapon();
 
     static_cast<PlayerMovementTuning&>(*this) = {
         .gravity = ConfigData::gravity,

@@ -264,9 +264,9 @@ public:
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
     void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
+    void LoseSkinOf(BlockType item);                               // which some suits bring with them
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
-    BlockType GetMaskBlockType() const;
     std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
     std::vector<BlockType> ChangeWearable(BlockType blockType, bool playAudio);
     std::vector<BlockType> ChangeWeapon(BlockType blockType);

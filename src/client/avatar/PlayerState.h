@@ -224,7 +224,6 @@ struct PlayerEffectState {
     float playerPoisonedCooldown = 0;
     bool isInvertedControls = false, isSkinColorByWeapon = false;
     DateTime invertedControlsEndTime = DateTime::MinValue(), skinColorByWeaponEndTime = DateTime::MinValue();
-    int skinColorIndexBeforeSkinColorByWeapon = 0;
     bool shouldDoLevelUpEffects = false;  // as soon as the world can be seen
     int shouldDoLevelUpEffectsNewLevel = 0;
     float shouldDoLevelUpEffectsDelayCounter = 0;

@@ -67,7 +67,7 @@ void Player::PlayMainAnimation(AnimationNames animation, Vector2 target, float r
         wrapper->SetActive(true);
         ShowLabels(true);
     }
-    if (animation != Idle || jumpButton) GetUp(shown);
+    if (animation != Idle || hasInput) GetUp(shown);
     if (Worn(AnimationHotSpots::Eyeballs) == BlockType::ContactLensesFrost) ShowFrostInEyes(shown);
     Landed(animation, shown);
     if (animation == Idle && StaysAsItIs(shown, hasInput)) return;

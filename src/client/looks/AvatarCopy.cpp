@@ -17,7 +17,6 @@
 #include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/Faces.h"
 #include "model/config/rules/ItemKinds.h"
-#include "model/config/rules/Pick.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -79,6 +78,7 @@ void AvatarCopy::Wear(const PlayerFaceData& looks, BlockType familiar) {
     parts->repeated = None;
     parts->isFrozen = false;
     StandIdly();
+    parts->eyes.Place(*parts->body.head, parts->Worn());  // heads for lists are taken at once
 }
 
 void AvatarCopy::ShowFamiliar(BlockType familiar) {

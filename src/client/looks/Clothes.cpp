@@ -199,7 +199,11 @@ void Player::ChangeWearableOrWeaponToDefault(BlockType originalBlockType) {
     if (!myPlayerData) return;
     WearDefaultInSlotsOf(originalBlockType);
     CheckBelt(originalBlockType);
-    const int skin = ConfigData::GetBlockSkinColorIndex(originalBlockType);
+    LoseSkinOf(originalBlockType);
+}
+
+void Player::LoseSkinOf(BlockType item) {
+    const int skin = ConfigData::GetBlockSkinColorIndex(item);
     if (!ConfigData::IsBlockSkinColorIndexOverriding(skin) || skin != myPlayerData->skinColorIndex) return;
     ChangeSkinColor(myPlayerData->skinColorIndexBeforeOverride);
     isSkinColorByWeapon = false;
@@ -254,7 +258,12 @@ void Player::RefreshBody(BlockType changed, bool isPutOn) {
     const bool changesHead = masked != wantedFace.animation || faced != wantedFace.animation;
     const bool changedHead =
         masked == FaceHoldBreath || masked == FaceHoldBreathTalk || masked == FacePacifier || faced == FaceContent;
-    if (isPutOn ? changesHead : changedHead && !isSwimming) replay(pose);
+    if (isPutOn ? !changesHead : !changedHead || isSwimming) return;
+    if (!doBlocksNeedInputAfterReserved) return replay(pose);
+    // With a jump, who sits, lies or hides would give his place away.
+    didTorsoChangeAnimation = true;
+    ShowFaceOf(pose);
+    HeadHelperResetCalls();
 }
 
 // --- Changes of other players' avatars

@@ -38,7 +38,7 @@ void Player::AnnounceReservedPlace() {
     doBlocksNeedInputAfterReserved = true;
     PlaySound(SoundType::GoInTo, block);
     if (ConfigData::IsBlockInstakillInReservedPosition(
-            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
+            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData, true)))
         isWaitingDeath = true;
     OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint,
                                                         *world.GetWorldItemData(currentPlayerMapPoint));

@@ -27,6 +27,7 @@ void ResetHotSpot(AnimationHotSpots slot, Tell tell) {
     if (tell == Tell::AsWeapon) OutgoingMessages::SendWeaponChange(slot, standard);
     if (avatar->looks) avatar->looks->ForgetUnderMount(slot);
     avatar->WearInSlot(slot, standard);
+    avatar->LoseSkinOf(worn);
     if (InventoryControl* drawer = MessageReading::Drawer()) drawer->AdjustUsageSymbolByHotSpotReset(worn);
     if (slot == AnimationHotSpots::TopArmItem && ControllerHelper::beltControl)
         ControllerHelper::beltControl->CheckPlayerWeaponChange();

@@ -1,5 +1,6 @@
 // The controller's duties of every frame: damaged tiles heal, idle avatars fall asleep and their players are sent home,
 // music follows the world, and the traps keep one clock.
+#include <algorithm>
 #include <numbers>
 
 #include "base/Time.h"
@@ -40,7 +41,10 @@ void WorldController::CheckIdlePlayer() {
     using enum AnimationNames;
     const PlayerData& record = *StaticPlayer::playerData;
     const AnimationNames pose = player->GetCurrentAnimation();
-    const bool isActive = !Input::Touches().empty() || Input::IsAnyKeyDown();
+    // A finger that lets go may have chosen the nap as a gesture.
+    const bool isTouched = std::ranges::any_of(
+        Input::Touches(), [](const Input::Touch& touch) { return touch.phase != Input::Phase::Ended; });
+    const bool isActive = isTouched || Input::IsAnyKeyDown();
     if (isActive || !shouldCheckPlayerActivity || !record.HasCompletedIntroTutorial()) {
         lastPlayerActivityDateTime = DateTime::UtcNow();
         if (pose != Sleep && pose != MountFlyingSleep && pose != IdleCamouflage) return;

@@ -6,6 +6,8 @@
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Consumables.h"
 #include "model/items/Rules.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -22,6 +24,10 @@ bool MayWear(const Session& session, BlockType type) {
            session.room->world.MayWear(type, session.account->record);
 }
 
+bool HasSkin(BlockType type) {
+    return ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(type));
+}
+
 void TakeOff(Session& session, BlockType type) {
     HotSpots& worn = session.account->record.hotSpotsBlockTypes;
     const HotSpots before = worn;
@@ -30,27 +36,34 @@ void TakeOff(Session& session, BlockType type) {
         if (worn[slot] != before[slot])
             session.Relay(
                 Message(slot == Slot::TopArmItem ? "WC" : "WeC").Add("hIndex", slot).Add("hBlock", worn[slot]));
+    if (HasSkin(type)) TellSkin(session);
 }
 
 void AnswerDress(Session& session, const BSONObject& request) {
     const auto type = BlockType(request["hBlock"].int32Value());
     const std::vector<Slot> slots = SlotsOf(type);
+    const PlayerData& record = session.account->record;
+    const std::int32_t skin = record.skinColorIndex;
     if (Wear(session, type)) {
         BSONObject news = request;
-        news.Set("dU", session.account->record.GetItemDurability(InventoryKey(type)));  // others wear it out, too
-        return session.Relay(news);
+        news.Set("dU", record.GetItemDurability(InventoryKey(type)));  // others wear it out, too
+        session.Relay(news);
+        if (HasSkin(type) || record.skinColorIndex != skin) TellSkin(session);  // from a mannequin it is on already
+        return;
     }
     // The client has made room for it, and empties its slots again.
     std::vector<std::int32_t> emptied;
     for (const Slot slot : slots) {
-        TakeOff(session, session.account->record.hotSpotsBlockTypes[slot]);
+        TakeOff(session, record.hotSpotsBlockTypes[slot]);
         emptied.push_back(std::int32_t(slot));
     }
     session.Send(Message("CWeOwC").Add("U", session.account->id).Add(NetStrings::ResetHotSpots, emptied));
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
-    session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
+    const auto type = BlockType(request["hBlock"].int32Value());
+    session.account->TakeOff(type);
     session.Relay(request);
+    if (HasSkin(type)) TellSkin(session);
     LookAtAchievement(session, Achievement::Secret1);
 }
 
@@ -97,6 +110,13 @@ const RoomClock ENTRY{TellNewRules};
 const RequestTable ENTRY{
     {"WeOwC", AnswerDress}, {"WeOwU", AnswerUndress}, {"WeC", AnswerEmptied}, {"WC", AnswerEmptied}};
 }  // namespace
+
+void TellSkin(const Session& session) {
+    const PlayerData& record = session.account->record;
+    session.Relay(Message("ScU")
+                      .Add(NetStrings::SkinColorIndex, record.skinColorIndex)
+                      .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride));
+}
 
 bool Wear(Session& session, BlockType type) { return MayWear(session, type) && session.account->Wear(type); }
 

@@ -36,6 +36,7 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
     Keep<&PlayerData::skinColorIndex>(session, request, NetStrings::SkinColorIndex);
     if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
         Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
+    session.account->record.FitSkinToClothes();  // what a weapon has painted is gone in a moment
 }
 // A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
 void CreateCharacter(Session& session, const BSONObject& request) {
@@ -72,10 +73,7 @@ void ChangePlayerInfo(Session& session, const BSONObject& request) {
     if (record.countryCode != country)
         session.Relay(
             Message("CountryUpdate").Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode)));
-    if (record.skinColorIndex != skin)
-        session.Relay(Message("ScU")
-                          .Add(NetStrings::SkinColorIndex, record.skinColorIndex)
-                          .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride));
+    if (record.skinColorIndex != skin) TellSkin(session);
 }
 void KeepFace(Session& session, const BSONObject& request) {
     const std::int32_t face =

@@ -111,7 +111,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
     HeldTiles::Hold(session, p);
     room.world.ReserveBlock(p, player.playerId);
     room.Tell(asItIs("RpUo"));
-    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &player);
+    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &player, true);
     if (ConfigData::IsBlockInstakillInReservedPosition(seat->blockType, isOwner))
         TellDeath(session, seat->blockType, p);
 }

@@ -45,7 +45,6 @@ enum class ForcedTutorialStep : std::int32_t;
 enum class InfoType : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 enum class VendorNPCCatalog : std::int32_t;
-enum class iapType : std::int32_t;
 
 struct PlayerProfileState {
     std::string playerId;
@@ -319,6 +318,7 @@ public:
     void SetPlayerCostume(PlayerCostumeType type, DateTime endTime);
     void ValidatePlayerCostumeType();
     void SetPlayerBuffType(const PotionData* potion, std::int64_t endTicks);
+    void FitSkinToClothes();  // the own one, unless a suit brings another
     void SetPlayerFamiliar(BlockType type, const std::string& name, bool isMaxLevel);
     bool DoPlayerWearFamiliar(BlockType type) const { return familiarBlockType == type; }
     void SetWornWeaponDurability(int durability);  // of other players

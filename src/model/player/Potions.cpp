@@ -29,7 +29,7 @@ std::optional<NotificationType> PotionLogic::ReasonAgainst(const PotionData& pot
     if (!ConfigData::HasReachedLevel(player, potion.levelRequirement)) return GenericExperienceLevelTooLow;
     if (potion.buffDurationInSeconds != 0 && IsUnderASpell(player)) return CannotUsePotion;
     if (!HasEffect(potion.resultBlockType, player, world)) return CannotUsePotion;
-    const bool isHurt = player.health >= 1 && player.health < player.GetMaxHitPoints();
+    const bool isHurt = player.health < player.GetMaxHitPoints();
     return potion.resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
 }
 

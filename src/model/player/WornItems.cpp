@@ -3,6 +3,7 @@
 
 #include "base/Log.h"
 #include "model/config/Economy.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Hits.h"
@@ -159,6 +160,17 @@ void PlayerData::ValidatePlayerCostumeType() {
         if (ConfigData::GetPlayerCostumeTypeByBlockType(hotSpotsBlockTypes[i]) == playerCostumeType)
             hotSpotsBlockTypes[i] = DefaultLook()[i];
     SetPlayerCostume(PlayerCostumeType::None);
+}
+
+void PlayerData::FitSkinToClothes() {
+    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndex)) skinColorIndex = skinColorIndexBeforeOverride;
+    const std::int32_t own = skinColorIndex;
+    for (const BlockType worn : hotSpotsBlockTypes) {
+        const std::int32_t brought = ConfigData::GetBlockSkinColorIndex(worn);
+        if (!ConfigData::IsBlockSkinColorIndexOverriding(brought)) continue;
+        skinColorIndexBeforeOverride = own;
+        skinColorIndex = brought;
+    }
 }
 
 void PlayerData::SetPlayerBuffType(const PotionData* potion, std::int64_t endTicks) {

@@ -27,13 +27,13 @@ float ShareCured(const PlayerData* data) {
 }
 }  // namespace
 
-// --- Poison: slow feet, and none for jumping
+// --- Poison: slow feet, and none for jumping. All masks that help against it cover the beard.
 
 void Player::CausePoisoned(BlockType cause) {
-    CausePoisoned(ConfigData::GetPoisonedTime(cause, GetMaskBlockType(), ShareCured(myPlayerData)));
+    CausePoisoned(ConfigData::GetPoisonedTime(cause, Worn(AnimationHotSpots::Beard), ShareCured(myPlayerData)));
 }
 void Player::CausePoisoned(AIEnemyType cause) {
-    CausePoisoned(ConfigData::GetPoisonedTime(cause, GetMaskBlockType(), ShareCured(myPlayerData)));
+    CausePoisoned(ConfigData::GetPoisonedTime(cause, Worn(AnimationHotSpots::Beard), ShareCured(myPlayerData)));
 }
 void Player::CausePoisoned(float seconds) {
     playerPoisonedCooldown = seconds;
@@ -97,6 +97,7 @@ void Player::DoUsePotionExtraEffect() { PlayEffect(AvatarEffect::Stars); }
 
 void Player::ActivateInvertedControls() {
     if (std::exchange(isInvertedControls, true)) return;
+    std::swap(leftButton, rightButton);  // or the thumb that is on one couldn't let go of it
     invertedControlsEndTime = DateTime::UtcNow().AddSeconds(ConfigData::playerInvertedControlsTime);
     PlayEffect(AvatarEffect::Dizziness);
 }
@@ -123,7 +124,6 @@ void Player::DeactivateInvertedControls() {
 
 void Player::ActivateSkinColorByWeapon(int skinColorIndex) {
     if (isSkinColorByWeapon || skinColorIndex == ConfigData::defaultSkinColorIndex || !myPlayerData) return;
-    skinColorIndexBeforeSkinColorByWeapon = myPlayerData->skinColorIndex;
     ChangeSkinColor(skinColorIndex);
     skinColorByWeaponEndTime = DateTime::UtcNow().AddSeconds(ConfigData::playerSkinColorByWeaponTime);
     isSkinColorByWeapon = true;
@@ -133,7 +133,9 @@ void Player::CheckSkinColorByWeapon() {
     if (isSkinColorByWeapon && skinColorByWeaponEndTime <= DateTime::UtcNow()) DeactivateSkinColorByWeapon();
 }
 void Player::DeactivateSkinColorByWeapon() {
-    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+    if (!std::exchange(isSkinColorByWeapon, false) || !myPlayerData) return;
+    myPlayerData->FitSkinToClothes();
+    SetPlayerSkinAndOtherHueSatBrightToNormal();
 }
 void Player::ResetSkinColorByWeaponWithoutSkinColorChance() { isSkinColorByWeapon = false; }
 

@@ -84,7 +84,7 @@ void Player::LeaveWater() {
 }
 
 void Player::Breathe() {
-    if (isSubAquaticPerkActive) return;
+    if (isSubAquaticPerkActive || isDead) return;
     if (oxygen > 0) {
         oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;
         oxygen -= Clock::deltaTime * ConfigData::oxygenConsumptionSpeed *
@@ -92,7 +92,6 @@ void Player::Breathe() {
         ShowOxygenBar();
         return;
     }
-    if (isDead) return;
     oxygenTakeHitFromWaterCooldown -= Clock::deltaTime;
     if (oxygenTakeHitFromWaterCooldown > 0) return;
     oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;

@@ -20,7 +20,7 @@
 using enum AnimationNames;
 
 namespace {
-bool IsPose(AnimationNames animation) { return IsOneOf(animation, {Invisible, SitInBath, SleepInBed, Sit}); }
+bool IsPose(AnimationNames animation) { return IsOneOf(animation, {Invisible, SitInBath, SleepInBed, Sit, Sleep}); }
 bool WearsWings(const Player& avatar) {
     const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(avatar.GetBackBlockType());
     return mode == PlayerJumpMode::Double || mode == PlayerJumpMode::Triple;
