@@ -154,6 +154,18 @@ TEST_F(OtherPlayers, OpenTheDoorsThatOnlyVIPsMayPass) {
     }
 }
 
+TEST_F(OtherPlayers, KeepADoorOpenUntilTheLastOneHasLeft) {
+    Put(BonusDoorVIP, there);
+    for (const char* id : {"ann", "ben"}) Hear(Portrait(id));
+    Run(0.3f);
+    for (const char* id : {"ann", "ben"}) {
+        EXPECT_TRUE(world->GetWorldItemData(there)->isAnimationOn);
+        Hear(Message("PL").Add("U", id));
+        Run(0.5f);
+    }
+    EXPECT_FALSE(world->GetWorldItemData(there)->isAnimationOn);
+}
+
 TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
     BSONObject portrait = Portrait("ann");
     portrait.Set("pAS", int(AdminStatus::Admin));

@@ -6,6 +6,7 @@
 #include "features/races/Races.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Doors.h"
+#include "model/items/Rules.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -52,6 +53,26 @@ protected:
     }
 };
 }  // namespace
+
+TEST_F(RacesAndBattles, OfSeveralRobotsForMountsTheFirstOneRules) {
+    EnterRoom();
+    const auto isLentAfterSetting = [&](Vector2i place, bool lends) {
+        world->SetBlock(RuleBotMount, place);
+        auto* robot = As<IRuleMount>(world->GetWorldItemData(place));
+        robot->isFlyingMountAllowed = robot->isTemporaryMountOn = lends;
+        Hear(Message("WIU").Add(place).Add(*robot));
+        return me->IsFlyingMountActive();
+    };
+    const auto isLentAfterDigging = [&](Vector2i place) {
+        Hear(Message("DB").Add(place).Add("DBBT", RuleBotMount));
+        return me->IsFlyingMountActive();
+    };
+    const Vector2i first = here + Vector2i{1, 0}, second = here + Vector2i{2, 0};
+    EXPECT_TRUE(isLentAfterSetting(first, true));
+    EXPECT_TRUE(isLentAfterSetting(second, false));
+    EXPECT_TRUE(isLentAfterDigging(second));
+    EXPECT_FALSE(isLentAfterDigging(first));
+}
 
 TEST_F(RacesAndBattles, LivesAreCountedUntilNoneIsLeft) {
     EnterRoom();

@@ -172,6 +172,19 @@ TEST_F(TileAnimationsTest, ThePortalsLightFlashesWhenSomebodyArrives) {
     EXPECT_NEAR(alphaAfter(7), 0.425f, 0.076f);
 }
 
+TEST_F(TileAnimationsTest, OfTheLightsThatTrapsSetOnlyATeslaSpheresFlickers) {
+    for (const BlockType trap : {TeslaSphereConstant, FlameConstantTrap}) {
+        animations->Begin(tile, trap, nullptr);
+        animations->SetLight(tile, 0.4f);
+        std::set<float> alphas;
+        for (int i = 0; i < 9; i++) {
+            Engine::RunFrame(0.05f);
+            alphas.insert(view->At(TilePart::Light, tile).color.a);
+        }
+        EXPECT_EQ(alphas.size() > 1, trap == TeslaSphereConstant) << NameOf(trap);
+    }
+}
+
 // Shows what it is told, and ends itself after three steps.
 struct Beacon : RunningTile {
     static inline std::string heard;

@@ -123,6 +123,17 @@ TEST_F(TrapsOnStage, StrikeInTurnsUntilTheyAreOffOrShut) {
     }
 }
 
+TEST_F(TrapsOnStage, BurnAlsoWhoCameWhileTheirWayWasShut) {
+    const Vector2i p = here + Vector2i{1, 0};
+    Set(FlameConstantTrap, p);
+    world->GetWorldItemData(p)->blockDirection = BlockDirection::Left;
+    Switch(p, true);
+    world->SetBlock(SoilBlock, here);
+    controller->ChangeBlock(p);  // as a newcomer sees it
+    Set(None, here);
+    EXPECT_GE(Strokes(3), 1);
+}
+
 TEST_F(TrapsOnStage, TheDarkClearsWhereSomebodyHasBeen) {
     const Vector2i start = controller->player->GetPlayerMapPoint(), farther = start + Vector2i{-6, 0};
     const struct {

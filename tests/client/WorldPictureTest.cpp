@@ -191,10 +191,12 @@ TEST_F(WorldPicture, BlocksFlyToTheirTileAndBackToTheAvatar) {
     EXPECT_TRUE(Scenes::FindByName("RecalledBlock"));
     FullWorld::Frames(8);
     EXPECT_FALSE(Scenes::FindByName("RecalledBlock"));
-    RecallBlock::Fly(SoilBlock, {1, 0.16f}, avatar);
-    DestroyNow(avatar);
-    FullWorld::Frames(1);
-    EXPECT_FALSE(Scenes::FindByName("RecalledBlock"));
+    for (const bool isDestroyed : {false, true}) {
+        RecallBlock::Fly(SoilBlock, {1, 0.16f}, avatar);
+        isDestroyed ? DestroyNow(avatar) : avatar->SetActive(false);  // it waits for the next player
+        FullWorld::Frames(1);
+        EXPECT_FALSE(Scenes::FindByName("RecalledBlock"));
+    }
 }
 
 TEST_F(WorldPicture, ATreeDropsLeavesOnceForEachStepAndBearsFruitWhenRipe) {

@@ -202,8 +202,7 @@ void EndPowersOf(BlockType type) {
         if (Player* avatar = LocalAvatar()) avatar->CheckShouldDoBattleOffNotification();
         NetworkPlayers::BattleEnded();
     } else if (type == BlockType::RuleBotMount) {
-        if (Player* avatar = LocalAvatar()) avatar->UndressFlyingMountIfNeeded();
-        NetworkPlayers::UndressFlyingMountIfNeeded();
+        Controller().FollowMountRule();
     }
 }
 

@@ -69,7 +69,7 @@ void RecallBlock::Fly(BlockType blockType, Vector2 from, Node* avatar) {
 }
 
 void RecallBlock::Update() {
-    if (!goal) return Destroy(node);
+    if (!goal || !goal->IsActive()) return Destroy(node);
     age += Clock::deltaTime;
     constexpr Vector2 chest{0, 0.16f};
     const Vector2 place = node->Position().XY(), way = goal->Position().XY() + chest - place;

@@ -368,11 +368,6 @@ void TileAnimations::ShowFrame(const Tile& tile, Vector2i mapPoint) {
 
 // --- What behaviours set
 
-int TileAnimations::FrameCount(Vector2i mapPoint) const {
-    const auto found = tiles.find(mapPoint);
-    return found == tiles.end() ? 0 : int(found->second.block.frames.size());
-}
-
 int TileAnimations::EffectFrameCount(Vector2i mapPoint) const {
     const auto found = tiles.find(mapPoint);
     return found == tiles.end() ? 0 : int(found->second.effect.frames.size());
@@ -393,14 +388,4 @@ void TileAnimations::SetEffect(Vector2i mapPoint, int frame, float alpha) {
     TilePicture& picture = ControllerHelper::tileView->At(TilePart::Effect, mapPoint);
     picture.sprite = found->second.effect.frames[std::size_t(frame)];
     picture.color.a = alpha;
-}
-
-void TileAnimations::SetLight(Vector2i mapPoint, float alpha) {
-    const auto found = tiles.find(mapPoint);
-    if (found == tiles.end()) return;
-    found->second.light.plays = false;
-    TilePicture light = LightOf(found->second, mapPoint);
-    light.color.a = alpha;
-    if (alpha <= 0) light.sprite = nullptr;
-    ControllerHelper::tileView->Set(TilePart::Light, mapPoint, light);
 }

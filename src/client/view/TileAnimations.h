@@ -38,7 +38,6 @@ public:
     bool IsPlaying(Vector2i mapPoint) const { return tiles.contains(mapPoint); }
 
     // For the behaviours of tiles. A picture that one sets no longer plays by itself.
-    int FrameCount(Vector2i mapPoint) const;
     int EffectFrameCount(Vector2i mapPoint) const;
     void SetFrame(Vector2i mapPoint, int frame);
     void SetEffect(Vector2i mapPoint, int frame, float alpha);

@@ -31,7 +31,6 @@ std::vector<std::shared_ptr<RunningTile>> TileBehaviours::MakeFor(Vector2i mapPo
     return made;
 }
 
-int RunningTile::FrameCount() const { return ControllerHelper::tileAnimations->FrameCount(mapPoint); }
 int RunningTile::EffectFrameCount() const { return ControllerHelper::tileAnimations->EffectFrameCount(mapPoint); }
 void RunningTile::ShowFrame(int frame) const { ControllerHelper::tileAnimations->SetFrame(mapPoint, frame); }
 void RunningTile::ShowEffect(int frame, float alpha) const {

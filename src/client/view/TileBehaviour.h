@@ -23,7 +23,6 @@ public:
 
 protected:
     // What is set here no longer plays by itself.
-    int FrameCount() const;
     int EffectFrameCount() const;
     void ShowFrame(int frame) const;
     void ShowEffect(int frame, float alpha = 1) const;

@@ -41,7 +41,7 @@ void TileAnimations::BeginEffect(Tile& tile, Vector2i mapPoint, const WorldItemB
 
     const TilePicture& block = ControllerHelper::tileView->At(TilePart::Block, mapPoint);
     const bool turns = storage.GetRotateEffectByDirection(type);
-    const bool isInFront = ConfigData::ShouldForceSortingLayerNameToBlockWithAlpha(type);
+    const bool isInFront = ConfigData::IsTrapAmongBlocksWithAlpha(type);
     TilePicture picture{.offset = tile.rest + storage.GetBlockEffectOffset(type, tile.direction),
                         .rotation = turns ? ConfigData::GetBlockEffectEulerAnglesByDirection(tile.direction).z : 0,
                         .layer = isInFront ? BlockSortingLayerType::Front : block.layer,
@@ -92,12 +92,12 @@ void TileAnimations::UpdateEffect(Tile& tile, TilePicture& picture, float second
 void TileAnimations::BeginLight(Tile& tile, Vector2i mapPoint) {
     const BlockType type = tile.blockType;
     const TilePicture picture = LightOf(tile, mapPoint);
-    if (!picture.sprite || ConfigData::IsBlockTrap(type)) return;  // a trap lights up when it strikes
     Player& player = tile.light;
-    player.type = ConfigData::BlockLightSpriteAnimationType(type);
-    player.plays = player.type != Type::SteadyLight;
     player.fade = teslaSpheres.Contains(type) ? Wave{0.1f, 0.9f, 20} : Wave{0.35f, 0.5f, 9};
     player.timer = Random::Value() * 100;
+    if (!picture.sprite || ConfigData::IsBlockTrap(type)) return;  // a trap lights up when it strikes
+    player.type = ConfigData::BlockLightSpriteAnimationType(type);
+    player.plays = player.type != Type::SteadyLight;
     if (player.type == Type::FadeInOut) {
         player.fade = tile.effect.type == Type::FadeInOut ? tile.effect.fade : Wave::FadeOf(type);
         if (type == BlockType::WarningLight) player.type = Type::WarningLight;
@@ -116,6 +116,17 @@ TilePicture TileAnimations::LightOf(const Tile& tile, Vector2i mapPoint) {
             .layer = block.layer,
             .order = std::int16_t(block.order + 500),
             .additive = true};
+}
+
+// A trap's, as it strikes. Only that of a Tesla sphere flickers.
+void TileAnimations::SetLight(Vector2i mapPoint, float alpha) {
+    const auto found = tiles.find(mapPoint);
+    if (found == tiles.end()) return;
+    found->second.light.plays = alpha > 0 && teslaSpheres.Contains(found->second.blockType);
+    TilePicture light = LightOf(found->second, mapPoint);
+    light.color.a = alpha;
+    if (alpha <= 0) light.sprite = nullptr;
+    ControllerHelper::tileView->Set(TilePart::Light, mapPoint, light);
 }
 
 void TileAnimations::FlashPortal(Vector2i mapPoint) {

@@ -40,7 +40,8 @@ std::filesystem::path PicturesFolder() {
 // "Vantora.png", "Vantora(1).png" and so on: the first that is free.
 std::filesystem::path FreeName(const std::filesystem::path& folder) {
     std::filesystem::path file = folder / "Vantora.png";
-    for (int i = 1; std::filesystem::exists(file); i++) file = folder / fmt::format("Vantora({}).png", i);
+    std::error_code problem;  // where one may not even look, saving fails
+    for (int i = 1; std::filesystem::exists(file, problem); i++) file = folder / fmt::format("Vantora({}).png", i);
     return file;
 }
 

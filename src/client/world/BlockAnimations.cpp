@@ -75,10 +75,6 @@ void WorldController::BeginTileAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (!Moves(type) || !MovesFromTheStart(type, item)) return;
-    if (ConfigData::IsBlockTrap(type)) {
-        if (ConfigData::IsBlockDamageBeamTrap(type)) world->CheckDamageBeamByStartPoint(mapPoint);
-        if (!world->CheckShouldTrapBeOn(mapPoint, true)) return DeactivateSpriteAnimation(mapPoint);
-    }
     ActivateSpriteAnimation(mapPoint);
     if (const auto* animal = As<ICollectableState>(item); animal && animal->isCollectableStateOn)
         ControllerHelper::tileAnimations->ShowFull(mapPoint, true);

@@ -2,7 +2,6 @@
 // hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -90,23 +89,12 @@ void FollowLock(const World& world, Vector2i p, const LockData& lock) {
 
 // ------------------------------------------------------------------------------------------------ what others show
 
-void FollowMountRule(const IRuleMount& rule) {
-    Player* avatar = Controller().player;
-    if (rule.isFlyingMountAllowed && rule.isTemporaryMountOn) {
-        if (avatar) avatar->WearFlyingMountIfNeeded();
-        NetworkPlayers::WearFlyingMountIfNeeded();
-    } else {
-        if (avatar) avatar->UndressFlyingMountIfNeeded();
-        NetworkPlayers::UndressFlyingMountIfNeeded();
-    }
-}
-
 void ShowContent(Vector2i p, const WorldItem& item) {
     const BlockType type = item->blockType;
     if (type == BlockType::NetherExit || type == BlockType::DeepNetherExit) Controller().ActivateSpriteAnimation(p);
     if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
     if (ConfigData::IsBlockDisappearingBlock(type)) Controller().CheckDisappearingBlockCollider(p, false);
-    if (const auto* rule = As<IRuleMount>(item)) FollowMountRule(*rule);
+    if (As<IRuleMount>(item)) Controller().FollowMountRule();
     if (auto* figure = TileFigures::At<TileActor>(p)) figure->RecordChanged();
     if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
     if (As<IGuestBook>(item)) Signs::UpdateGuestBooksAnimations();
@@ -168,6 +156,14 @@ void FollowItem(const ItemChange& change, const BSONObject& message) {
         Controller().ShowShadows(p);
 }
 }  // namespace
+
+// Of several robots the first one rules, also when another one is set or dug up.
+void WorldController::FollowMountRule() {
+    const auto& rule = world->ruleMountDataHelper;
+    const bool isLent = rule && rule->isFlyingMountAllowed && rule->isTemporaryMountOn;
+    if (player) isLent ? player->WearFlyingMountIfNeeded() : player->UndressFlyingMountIfNeeded();
+    isLent ? NetworkPlayers::WearFlyingMountIfNeeded() : NetworkPlayers::UndressFlyingMountIfNeeded();
+}
 
 void World::WorldItemUpdate(const BSONObject& message) {
     const auto mapPoint = ReadMapPoint(message);

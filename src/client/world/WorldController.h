@@ -31,7 +31,6 @@ class SeededTreeView;
 class World;
 enum class BlockMaterialClass : std::int32_t;
 enum class SoundType : std::int32_t;
-enum class PlayerDirection : std::int32_t;
 enum class UIActionButtonName : std::int32_t;
 enum class WorldJoinResult : std::uint8_t;
 
@@ -88,6 +87,7 @@ public:
     void PlayAmbient(const std::vector<int>& ambientIndex);
     void PlayMusic(int musicIndex);  // 0 for none
     void UpdateRightsIcons();        // beside the names of those who may build here
+    void FollowMountRule();          // all get the mount that the world lends, or lose it
     void ActivateEntrancePortalAnimation(Vector2i mapPoint);
 
     // --- Idle players, traps' time: EveryFrame.cpp

@@ -31,8 +31,7 @@ void Player::CheckDoors(PlayerData& data) {
     // A door stays open until the last one has left it.
     if (ConfigData::IsAnyDoor(before) && !NetworkPlayers::IsAnyOtherPlayerInDoorPoint(from, data))
         controller->CheckDoorAnimationDeactivate(from, isLocalPlayer, &data);
-    if (ConfigData::IsAnyDoor(now) && !NetworkPlayers::IsAnyOtherPlayerInDoorPoint(currentPlayerMapPoint, data))
-        controller->CheckDoorAnimationActivate(currentPlayerMapPoint, isLocalPlayer, &data);
+    if (ConfigData::IsAnyDoor(now)) controller->CheckDoorAnimationActivate(currentPlayerMapPoint, isLocalPlayer, &data);
 }
 
 // Only from above and upward: who walks into water makes no splash.

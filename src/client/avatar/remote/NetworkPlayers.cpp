@@ -4,7 +4,6 @@
 
 #include "base/EnumNames.h"
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/NameTags.h"
@@ -313,7 +312,8 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
     if (ConfigData::IsBlockPortal(here)) {
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
         player->ActivatePortalOutAnimation(here);
-    } else if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController) {
+    } else if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController &&
+               !IsAnyOtherPlayerInMapPoint(mapPoint, id)) {
         ControllerHelper::worldController->CheckDoorAnimationDeactivate(mapPoint, false, player->myPlayerData);
     }
     AudioManager::Play(SoundType::OtherPlayerExitWorld);

@@ -3,16 +3,11 @@
 #include "model/config/Geometry.h"
 #include "model/config/Times.h"
 #include "model/config/blocks/BlockTable.h"
-#include "model/config/rules/Locks.h"
 #include "model/config/rules/Pick.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 using enum BlockType;
-
-bool ConfigData::ShouldForceSortingLayerNameToBlockWithAlpha(BlockType type) {
-    return IsBlockLock(type) || IsTrapAmongBlocksWithAlpha(type);
-}
 
 BlockType ConfigData::GetConnectedWaterForWaterFall(BlockType type) {
     return Pick(type,

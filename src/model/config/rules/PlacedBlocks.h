@@ -8,8 +8,6 @@
 namespace ConfigData {
 #include "model/config/rules/PlacedBlocks.def"
 
-bool ShouldForceSortingLayerNameToBlockWithAlpha(BlockType type);
-
 BlockType GetConnectedWaterForWaterFall(BlockType type);  // the liquid that it pours; None for other blocks
 
 // --- Platforms that open under one's feet: seconds until then, and the frame at which the ground is gone
