@@ -5,6 +5,7 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/items/Signs.h"
 #include "model/transport/Lzma.h"
+#include "model/world/SilentWorldPresenter.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
 
@@ -89,6 +90,7 @@ TEST(World, ReadsWhatStandsGrowsAndLiesInADocument) {
         EXPECT_EQ(world.collectables[0].mapPoint, Vector2i(1, 1));
         EXPECT_EQ(world.GetWorldRatingsAverage(), 4);
         EXPECT_EQ(world.playerStartPosition, Vector2i(1, 1));
+        EXPECT_EQ(world.playerSpawnPoint, Vector2i(1, 1)) << "no checkpoint is in use";
     }
 
     // Bytes that make no sense are noticed, though they are read last.
@@ -171,4 +173,22 @@ TEST(World, KnowsWhereEachKindOfBlockStands) {
     EXPECT_THAT(world.GetMapPointsOfBlockType(Granite), testing::ElementsAre(Vector2i(3, 9), Vector2i(4, 0)));
     EXPECT_THAT(world.GetMapPointsOfBlockTypes({Granite, Marble}),
                 testing::ElementsAre(Vector2i(3, 2), Vector2i(3, 9), Vector2i(4, 0)));
+}
+
+TEST(World, LetsAWeaponReachAsFarAsItCanUntilARuleForbidsIt) {
+    World world;
+    world.InitWorld("LOCAL", WorldLayoutType::Basic, "a", BasicWorldBiome::Forest);
+    EXPECT_EQ(ConfigData::GetBlockRange(WeaponGunRevolver, world.ruleWeaponAllowedRange), 4);
+}
+
+TEST(World, HidesAPlaceholderOnce) {
+    struct Screen : SilentWorldPresenter {
+        void HideWaitingBlock(int index) override { hidden.push_back(index); }
+        std::vector<int> hidden;
+    } screen;
+    World world(screen);
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
+    world.SetIsWaitingForBlock(true, {3, 3}, 7);
+    for (const BlockType type : {Granite, None}) world.SetBlock(type, {3, 3});
+    EXPECT_THAT(screen.hidden, testing::ElementsAre(7)) << "by now another tile may have it";
 }

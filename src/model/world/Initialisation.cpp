@@ -87,7 +87,6 @@ World::~World() = default;
 
 void World::Begin(std::string_view worldId, WorldLayoutType layout, std::string_view name) {
     static_cast<WorldLists&>(*this) = {};
-    static_cast<WorldRules&>(*this) = {};
     damageBeams.clear();
     worldID = worldId;
     worldName = ToUpper(name);
@@ -96,6 +95,7 @@ void World::Begin(std::string_view worldId, WorldLayoutType layout, std::string_
     worldBackground = LayerBackgroundType::ForestBackground;
 
     SetSize(0, 0);
+    FindLocksAndRules();  // none: weapons reach as far as they can
     const Vector2i size = SizeOf(worldLayoutType);
     SetSize(size.x, size.y);
     SetDefaultBedrockRows();

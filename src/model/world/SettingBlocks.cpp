@@ -96,13 +96,10 @@ void World::ResetAllWaitingBlocks() {
         }
 }
 
-// The index stays: the same placeholder may be hidden again.
 void World::HideWaiting(Vector2i p, LayerType layer) {
     TileState& state = Layer(layer).states[p];
     state.isWaitingForBlock = false;
-    if (state.waitingBlockIndex < 0) return;
-    if (state.isWaitingBlockTree)
-        presenter.HideWaitingTree(state.waitingBlockIndex);
-    else
-        presenter.HideWaitingBlock(state.waitingBlockIndex);
+    const int placeholder = std::exchange(state.waitingBlockIndex, -1);  // soon another tile's
+    if (placeholder < 0) return;
+    state.isWaitingBlockTree ? presenter.HideWaitingTree(placeholder) : presenter.HideWaitingBlock(placeholder);
 }

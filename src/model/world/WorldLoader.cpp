@@ -5,12 +5,12 @@
 #include "base/Text.h"
 #include "model/bson/Streaming.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/items/DataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
-#include "model/world/WorldPresenter.h"
 
 namespace {
 constexpr LayerType allLayers[] = {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring};
@@ -124,6 +124,8 @@ void WorldLoader::ReadLayers() {
         width = (*size)["WorldSizeX"].int32Value();
         height = (*size)["WorldSizeY"].int32Value();
     }
+    constexpr std::int64_t most = 250'000;  // a tile takes a kilobyte to show, and next to nothing in a packed document
+    if (width * height > most) throw BSONError(fmt::format("{} x {} tiles are too many", width, height));
     struct Lists {
         const ByteArray* types;
         std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // where they are missing, all is whole
@@ -163,6 +165,10 @@ void WorldLoader::ReadLayers() {
         if (layers[i].hits) RowByRow(states, *layers[i].hits, &TileState::hitsRequired);
         if (layers[i].hitBuffers) RowByRow(states, *layers[i].hitBuffers, &TileState::hitBuffer);
     }
+
+    // A checkpoint at the start is yet to be stepped on.
+    if (!ConfigData::IsBlockCheckPoint(world.GetBlockType(world.playerStartPosition)))
+        world.playerSpawnPoint = world.playerStartPosition;
 
     // The tutorial's quest giver stands in no document.
     if (world.worldLayoutType == WorldLayoutType::HomeWorld && StaticPlayer::playerData &&
