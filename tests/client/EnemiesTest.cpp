@@ -6,6 +6,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "features/enemies/Enemies.h"
@@ -65,6 +66,14 @@ protected:
     }
 };
 }  // namespace
+
+TEST_F(EnemiesOnScreen, EachKindHasItsPictureAndItsRow) {
+    for (const EnemyKind& kind : EnemyKind::All()) {
+        const std::string name(NameOf(kind.type));
+        EXPECT_TRUE(Sprites::FindOptional("enemies/" + name)) << name;
+        EXPECT_GT(AIEnemyConfigData::GetMaxHitPoints(kind.type), 0) << name << " stands in no row of aienemies.csv";
+    }
+}
 
 TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
     const Vector2i there = here + Vector2i{2, 0};

@@ -2,6 +2,7 @@
 #include "base/EnumNames.h"
 #include "base/Random.h"
 #include "client/ui/inventory/ItemUse.h"
+#include "client/view/ParticleManager.h"
 #include "engine/draw/ParticleSystem.h"
 #include "features/pets/PetFigure.h"
 #include "features/pets/PetMenu.h"
@@ -259,6 +260,11 @@ TEST_F(OwnPet, IsUnderstoodAlsoWhenItsNewsIsShort) {
     CreaturePacket packet{
         .time = BrindleTime::Get().ticks, .id = Id(), .command = CreatureCommand::Sync, .place = conduct.way.place};
     EXPECT_TRUE(tell(packet, nullptr).IsMoving()) << "only where it is";
+    Behaves(AIPetBehaviorType::Idle, {60, 37});
+    packet.command = CreatureCommand::UpdateBehavior;
+    packet.behavior = std::int16_t(PetConduct::PlaceOf(AIPetBehaviorType::Walk));
+    packet.behaviorStart = packet.time;
+    EXPECT_TRUE(tell(packet, nullptr).IsMoving()) << "as it did before";
 
     packet.command = CreatureCommand::Spawn;
     packet.type = std::int16_t(AIPetType::Dog);
@@ -406,6 +412,23 @@ TEST_F(OwnPet, ShowsHowItFares) {
     EXPECT_EQ(seen(), "1 Stand_Neutral, Rex, marks/wrench-icon") << "it can be opened";
     controller->selectedTool = SelectedTool::None;
     EXPECT_EQ(seen(), "1 Stand_Neutral, Rex");
+}
+
+// They are told first how it passes its time, then what it does.
+TEST_F(OwnPet, BeginsNothingBeforeTheEyesOfNewcomers) {
+    const auto bursts = [] { return ControllerHelper::particleManager->node->ChildCount(); };
+    const auto tell = [](const CreaturePacket& packet) {
+        ::Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)).Document());
+    };
+    Behaves(AIPetBehaviorType::Freeze, {2, 0});
+    EXPECT_EQ(bursts(), 1);
+    const DateTime now = BrindleTime::Get();
+    conduct.Begin(AIPetBehaviorType::LevelUp, {0, 37, 5, 1}, now);
+    tell(conduct.Spawning(Id(), now));
+    conduct.Begin(AIPetBehaviorType::Freeze, {2, 0}, now);
+    tell(conduct.Changing(Id(), now));
+    Run(0.1f);
+    EXPECT_EQ(bursts(), 1);
 }
 
 // Each is made for itself.

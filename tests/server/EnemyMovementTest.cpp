@@ -96,6 +96,14 @@ TEST(Enemies, MoveAsTheirParametersSayUntilSomethingStopsThem) {
          5,
          {54.243f, 32}},
         {"a refused list", FlameBallGround, Does::Walk, {1, 2}, {5, 5}, {}, 1, {5, 5}},
+        {"and a refused eight",
+         NetherBossWraith,
+         Does::NetherBossWraithLemniscateBehavior,
+         {8, 50, 30, 10, 0},
+         {20, 9},
+         {},
+         4,
+         {20, 9}},
     };
     for (const Case& each : cases)
         for (const double frame : {1 / 60.0, 0.1, 10.0}) {  // as a client, as the server, and who comes late
@@ -167,6 +175,25 @@ TEST(Enemies, AShotEndsWithItsShooterWhileItWaits) {
     arena.shooter.isAlive = false;
     arena.Run(spell, 1, 1.1, 0.1);
     EXPECT_FALSE(spell.isAlive);
+}
+
+TEST(Enemies, WhoComesLateSeesThemAfterTheSamePlayer) {
+    for (const auto& [type, does, parameters] :
+         {std::tuple(Gassy, Does::TravelToPlayer, std::vector<float>{3, 0.5f, -1}),
+          {LaboratoryBossProjectileE, Does::ProjectileHoming, {2, 6, 3, 90}},
+          {LaboratoryBossProjectileE, Does::ProjectileHoming, {2, 6, 0.5f, 90}}}) {  // flies straight on by then
+        Arena arena;
+        arena.target = {14, 9};
+        AIBase servers = arena.Put(type, {8, 9}, does, parameters);
+        arena.Run(servers, 0, 2, 0.05);
+        EnemySurroundings late = arena.At(2);
+        late.target.reset();  // the next packet names him
+        AIBase mine = AIBase::Spawn(servers.SpawnPacket(late.now), late).value();
+        for (AIBase* each : {&servers, &mine}) arena.Run(*each, 2, 2.1, 0.05);
+        EXPECT_TRUE(mine.isAlive);
+        EXPECT_EQ(mine.GetCurrentAIBehaviorType(), does);
+        EXPECT_NEAR(mine.way.place.x, servers.way.place.x, 0.1);
+    }
 }
 
 // The server's own copies, told with a delay, while blocks come and go where they walk.

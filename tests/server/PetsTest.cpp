@@ -256,13 +256,15 @@ TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
         watch(home.ben.Ask());
         EXPECT_EQ(real.behavior, behavior);
         EXPECT_EQ(looks(seen), looks(real));
-        PetConduct late;
-        std::swap(seen, late);
-        seen.home = float(home.basket.x);
-        watch(home.ben.Ask({Message("rAIp")}));
-        EXPECT_EQ(seen.behavior, real.behavior);
-        EXPECT_EQ(seen.rest, real.rest);
-        EXPECT_EQ(seen.target, real.target);
+        for (const double later : {0.0, 3.5}) {  // by then some cares are over, which nobody is told
+            home.Pass(later);
+            seen = {};
+            seen.home = float(home.basket.x);
+            watch(home.ben.Ask({Message("rAIp")}));
+            EXPECT_EQ(seen.behavior, real.behavior) << later;
+            EXPECT_EQ(seen.rest, real.rest);
+            EXPECT_EQ(seen.target, real.target);
+        }
     }
 }
 

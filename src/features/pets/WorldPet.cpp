@@ -19,7 +19,6 @@
 #include "model/config/Geometry.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
-#include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -118,7 +117,6 @@ void WorldPet::Appear(const CreaturePacket& packet) {
     pet->conduct.Step(world, AgeOf(packet, now), now);
     pet->now = now.ticks;
     Pets().push_back(pet);
-    pet->Live(*record);
 }
 
 void WorldPet::Correct(const CreaturePacket& packet) {

@@ -79,8 +79,10 @@ void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
         return;
     }
     const float speed = Value(enemy, Speed), turn = Value(enemy, TurnDegrees), rate = turn == 0 ? 90 : turn;
-    if (-enemy.GetWaitTimeLeftInSeconds(around.now) >= double(Value(enemy, HomesFor))) return;  // straight on
     Vector2& velocity = enemy.way.velocity;
+    const double flown = -enemy.GetWaitTimeLeftInSeconds(around.now);
+    // Then it flies straight on. Who hears of it only now has yet to aim it.
+    if (flown >= double(Value(enemy, HomesFor)) && velocity != Vector2{}) return;
     const Vector2 wanted = *around.target - enemy.way.place;
     const float angle = std::atan2(wanted.y, wanted.x);
     if (velocity.x == 0 || velocity.y == 0) {
@@ -130,6 +132,7 @@ void BeginEight(AIBase& enemy, const EnemySurroundings& around) {
     enemy.endsAt = around.now.AddSeconds((std::floor(now * 2 + 1) / 2 - now) * period);
 }
 void FlyEight(AIBase& enemy, float, const EnemySurroundings& around) {
+    if (Value(enemy, Period) <= 0) return;
     const Vector2 home{Value(enemy, HomeX), Value(enemy, HomeY)};
     enemy.way.place = home;
     if (enemy.endsAt && around.now >= *enemy.endsAt) return;
@@ -468,7 +471,9 @@ std::optional<AIBase> AIBase::Spawn(const CreaturePacket& spawn, const EnemySurr
     enemy->way.velocity = spawn.velocity;
     enemy->way.walked = spawn.walked;
     enemy->beginning = enemy->way;
-    enemy->Step(AgeOf(spawn.time, around.now), around);
+    const AIBehaviorType does = enemy->GetCurrentAIBehaviorType();
+    const bool isAfterSomebody = does == TravelToPlayer || does == ProjectileHoming;  // whom the next packet names
+    if (!isAfterSomebody) enemy->Step(AgeOf(spawn.time, around.now), around);
     return enemy;
 }
 

@@ -100,7 +100,9 @@ bool PetConduct::CanStand(const World& world, Vector2i p) {
 void PetConduct::Begin(AIPetBehaviorType next, std::vector<float> newParameters, DateTime when) {
     if (PlaceOf(next) < 0) return;
     behavior = next;
-    parameters = Rounded(std::move(newParameters));
+    std::vector<float>& own = known[std::size_t(PlaceOf(next))];
+    if (!newParameters.empty()) own = Rounded(std::move(newParameters));
+    parameters = own;
     start = since = when.ticks;
     way.velocity = {};
     way.walked = 0;
@@ -109,7 +111,7 @@ void PetConduct::Begin(AIPetBehaviorType next, std::vector<float> newParameters,
 }
 
 void PetConduct::Change(std::vector<float> newParameters, DateTime when) {
-    parameters = Rounded(std::move(newParameters));
+    parameters = known[std::size_t(PlaceOf(behavior))] = Rounded(std::move(newParameters));
     since = when.ticks;
     way.velocity = {};
     TakeParameters();
@@ -298,8 +300,10 @@ CreaturePacket PetConduct::Spawning(int id, DateTime now) const {
     packet.parameters = parameters;
     return packet;
 }
+// Without parameters, as after something that ended by itself, the longer packet wouldn't be read.
 CreaturePacket PetConduct::Changing(int id, DateTime now) const {
-    CreaturePacket packet = About(id, CreatureCommand::UpdateBehaviorAndParameters, now);
+    using enum CreatureCommand;
+    CreaturePacket packet = About(id, parameters.empty() ? UpdateBehavior : UpdateBehaviorAndParameters, now);
     packet.behavior = std::int16_t(PlaceOf(behavior));
     packet.behaviorStart = start;
     packet.parameters = parameters;
