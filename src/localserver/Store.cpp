@@ -44,9 +44,11 @@ bool IsWhole(const std::filesystem::path& path) try {
     return false;
 }
 
+// Letters, digits, and the signs in names of worlds.
 bool IsPlainWord(const std::string& word) {
-    return !word.empty() && word.size() <= 100 && std::ranges::all_of(word, [](unsigned char letter) {
-        return std::isalnum(letter) || letter == '-' || letter == '_';
+    constexpr std::string_view signs = "-_^{}[]";
+    return !word.empty() && word.size() <= 100 && std::ranges::all_of(word, [&](unsigned char letter) {
+        return std::isalnum(letter) || signs.find(char(letter)) != signs.npos;
     });
 }
 }  // namespace

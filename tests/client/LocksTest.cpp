@@ -10,7 +10,6 @@
 
 using enum BlockType;
 using testing::HasSubstr;
-using testing::Not;
 
 namespace {
 constexpr InventoryKey part{LockPart, InventoryItemType::Consumable}, worldLock{LockWorld, InventoryItemType::Block},
@@ -265,7 +264,7 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
         const char* sent;
     } cases[] = {{"secret", false, ""},
                  {nullptr, true, ""},
-                 {"secret", true, "Password='secret'"},
+                 {"secret ", true, "Password='secret'"},
                  {"fifteen.letters", true, "Password='fifteen.letters'"},
                  {"sixteen..letters", true, ""},
                  {"Ünsafe", true, ""},
@@ -296,12 +295,13 @@ TEST_F(Locks, APortalLeadsWhereItsOwnerSays) {
     const auto& portal = *As<IPortal>(world->GetWorldItemData(p));
     OpenPlaced(Screen::PortalMenuUI);
     Type("Form/TARGET_WORLD/Value", " meadow ");
-    Type("Form/PORTAL_TARGET_ID/Value", "Gate ");
+    Type("Form/PORTAL_TARGET_ID/Value", "Tutorial ");
     Type("Form/PORTAL_OWN_ID/Value", " Home");
     TapOn("PositiveButton");
     EXPECT_EQ(portal.targetWorldID, "MEADOW");
-    EXPECT_EQ(portal.targetEntryPointID, "Gate");
+    EXPECT_EQ(portal.targetEntryPointID, "Tutorial");
     EXPECT_EQ(portal.entryPointID, "Home");
+    EXPECT_TRUE(world->ValidatePortalEntry(p)) << "though no world may have that name";
     for (const bool isLocked : {true, false}) {
         OpenPlaced(Screen::PortalMenuUI);
         EXPECT_EQ(Piece("Form/TARGET_WORLD/Value")->GetComponent<InputField>()->Text(), "MEADOW");

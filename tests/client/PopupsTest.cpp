@@ -137,7 +137,7 @@ TEST_F(Popups, QuestionsWaitTheirTurn) {
     };
     ask("first ", [&] { ask("third ", {}); });
     ask("second ", {});
-    AskText({.topic = "text ", .onYes = [this](const std::string& text) { answers += text; }});
+    AskText({.topic = "text ", .onYes = [this](const std::string& text) { answers += text + " "; }});
     Run();
     Input::PutStroke({Key::None, "word "});
     Run(0.1f);

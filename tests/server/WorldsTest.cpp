@@ -1,6 +1,7 @@
 // Which worlds one gets into, what a new one costs, and the menu's lists of them.
 #include "model/config/Limits.h"
 #include "model/config/rules/Prices.h"
+#include "model/config/text/NameValidity.h"
 #include "model/items/Portals.h"
 #include "model/transport/SessionState.h"
 #include "tests/server/TestClient.h"
@@ -78,6 +79,17 @@ TEST_F(Worlds, ChanceLeadsToOthersAndNeverIntoAClosedWorld) {
     EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION");
     ann.Enter("MEADOW");
     EXPECT_EQ(Joins(ben, Message("TTJWR")), "MEADOW");
+}
+
+TEST_F(Worlds, HaveTheNamesThatTheMenuTakes) {
+    const std::vector<std::string> names{"[HOME]", "^_^", "{A-1}"};
+    for (const std::string& name : names) {
+        EXPECT_EQ(WorldNameChecker::Validate(name), NameValidity::Ok);
+        EXPECT_EQ(Joins(ann, Message("TTjW").Add("W", name)), name);
+        ann.Ask({Message("LW")});
+    }
+    server.Restart();
+    for (const std::string& name : names) EXPECT_TRUE(server.server->IsWorldKnown(name)) << name;
 }
 
 TEST_F(Worlds, AreFullWithFifty) {

@@ -26,12 +26,6 @@ std::string Complaint(NameValidity validity, int most) {
     }
 }
 
-// Spelled like a world, but any name is free.
-NameValidity ValidateEntryPoint(const std::string& id) {
-    const NameValidity validity = WorldNameChecker::Validate(id);
-    return validity == NameValidity::NotValid || validity == NameValidity::ReservedName ? NameValidity::Ok : validity;
-}
-
 // Letters, digits and plain signs.
 NameValidity ValidatePassword(std::string_view password) {
     if (Utf16Length(password) > ConfigData::passwordMaxLength) return NameValidity::TooLong;
@@ -52,18 +46,17 @@ class PortalMenuUI : public ItemSettingsUI {
     }
     void Fill(Form& form) override {
         auto& portal = Edit<IPortal>();
-        const auto check = [](const std::string& text, NameValidity (*validate)(const std::string&)) {
+        const auto check = [](const std::string& text, NameValidity (*validate)(std::string_view)) {
             const std::string name = Trimmed(text);
             return name.empty() ? "" : Complaint(validate(name), mostLetters);
         };
-        const auto isWorld = [](const std::string& name) { return WorldNameChecker::Validate(name); };
         form.Line("PORTAL_NAME", portal.name, mostLettersOfName, TextUse::Sign)
             .Line("TARGET_WORLD", portal.targetWorldID, mostLetters)
-            .Check([=, &portal] { return check(portal.targetWorldID, isWorld); })
+            .Check([=, &portal] { return check(portal.targetWorldID, WorldNameChecker::Validate); })
             .Line("PORTAL_TARGET_ID", portal.targetEntryPointID, mostLetters)
-            .Check([=, &portal] { return check(portal.targetEntryPointID, ValidateEntryPoint); })
+            .Check([=, &portal] { return check(portal.targetEntryPointID, WorldNameChecker::ValidateEntryPoint); })
             .Line("PORTAL_OWN_ID", portal.entryPointID, mostLetters)
-            .Check([=, &portal] { return check(portal.entryPointID, ValidateEntryPoint); })
+            .Check([=, &portal] { return check(portal.entryPointID, WorldNameChecker::ValidateEntryPoint); })
             .Switch("OPEN_STATE", portal.isLocked, false)
             .Says([&portal] { return Text(portal.isLocked ? "LOCKED_STATE" : "OPEN_STATE"); })
             .Unless([this](const Node& part) { return RefuseIfWired(part); });

@@ -24,11 +24,10 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-// World names become file names: letters, digits and dashes only.
+// World names become file names: letters, digits and a few signs only.
 bool IsWorldName(const std::string& name) {
-    return !name.empty() && name.size() <= 30 && std::ranges::all_of(name, [](unsigned char letter) {
-        return (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') || letter == '-' || letter == '_';
-    });
+    return !name.empty() && name.size() <= 30 &&
+           name.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_^{}[]") == std::string::npos;
 }
 
 BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result); }

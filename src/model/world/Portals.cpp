@@ -64,11 +64,12 @@ std::optional<Vector2i> World::FindEntryPoint(std::string_view entryPointID) con
 bool World::ValidatePortalEntry(Vector2i p) const {
     const IPortal* portal = PortalAt(*this, p);
     if (!portal) return true;
-    const auto isName = [](const std::string& name) { return WorldNameChecker::Validate(name) == NameValidity::Ok; };
     const std::string& entryPoint = portal->targetEntryPointID;
+    const bool isNameOrNone =
+        entryPoint.empty() || WorldNameChecker::ValidateEntryPoint(entryPoint) == NameValidity::Ok;
     if (LeadsToAnotherWorld(*portal))
-        return isName(portal->targetWorldID) && (entryPoint.empty() || isName(entryPoint));
-    return entryPoint.empty() || !FindEntryPoint(entryPoint) || isName(entryPoint);
+        return isNameOrNone && WorldNameChecker::Validate(portal->targetWorldID) == NameValidity::Ok;
+    return isNameOrNone || !FindEntryPoint(entryPoint);
 }
 
 bool World::LeadsToAnotherWorld(const IPortal& portal) const {

@@ -1,5 +1,6 @@
 #include "client/ui/popups/SimpleInputUI.h"
 
+#include "base/Text.h"
 #include "engine/ui/InputField.h"
 
 namespace {
@@ -32,5 +33,7 @@ void SimpleInputUI::ShowCompleted() {
 }
 
 void SimpleInputUI::PositiveButtonPressed() {
-    Press([this] { Answer(request->onYes, request->isConfirmation ? request->initial : inputField->Text()); });
+    Press([this] {  // phone keyboards put a blank behind a word that they suggest; no name or password has one
+        Answer(request->onYes, std::string(Trim(request->isConfirmation ? request->initial : inputField->Text())));
+    });
 }

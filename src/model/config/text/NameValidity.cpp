@@ -86,6 +86,11 @@ NameValidity WorldNameChecker::Validate(std::string_view worldName) {
     return NameValidity::NotValid;
 }
 
+NameValidity WorldNameChecker::ValidateEntryPoint(std::string_view id) {
+    const NameValidity validity = Validate(id);
+    return validity == NameValidity::NotValid ? NameValidity::Ok : validity;
+}
+
 NameValidity ClanValidator::ValidateClanName(std::string_view clanName) {
     const NameValidity length = ValidateLength(clanName, minClanNameLength, maxClanNameLength);
     return length == NameValidity::Ok ? ValidateClanText(clanName) : length;

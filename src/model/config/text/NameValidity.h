@@ -28,6 +28,7 @@ std::string GetErrorMessage(NameValidity validity);  // empty for a name that ca
 namespace WorldNameChecker {
 inline constexpr int minWorldNameLength = 2, maxWorldNameLength = 15;
 NameValidity Validate(std::string_view worldName);
+NameValidity ValidateEntryPoint(std::string_view id);  // spelled like a world, but any name is free
 }  // namespace WorldNameChecker
 
 namespace ClanValidator {
