@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
+#include "model/config/Device.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/AsynchronousClient.h"
 
@@ -60,11 +61,14 @@ TEST_F(Identity, BelongsToTheDeviceUntilItsPlayerLogsOut) {
     EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::Success);
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     UserIdent::UpdateLastLogin("token");
+    UserIdent::UpdateLastLogin(std::string(20'000, 'x'));  // with it nobody would be let in again
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "token");
 
+    StaticPlayer::email = "ann@home.example";
     UserIdent::LogOut();
+    EXPECT_EQ(StaticPlayer::email, "") << "the next player may have none";
     Begin();
     EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);
     UserIdent::ForceNewHaldenId();
@@ -90,6 +94,20 @@ TEST_F(Identity, IsAnotherOnEachServer) {
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "token");
+    UserIdent::LogOut();
+}
+
+// Or he would play as somebody else, without a word.
+TEST_F(Identity, WhoseSecretsAreGoneMayLogIn) {
+    UserIdent::ForceNewHaldenId();
+    Begin();
+    Settings::Device().SetString(ConfigData::lastPlayerIDSaveKey, "ann");
+    ProtectedStore::Device().Delete("HaldenIdentity:IdentityId:local");
+    Begin();
+    EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);
+    UserIdent::ForceNewHaldenId();  // he begins anew
+    Begin();
+    EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
     UserIdent::LogOut();
 }
 

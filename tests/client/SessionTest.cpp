@@ -25,6 +25,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
 #include "model/requests/OutgoingMessages.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/support/ScriptedPeer.h"
 #include "tests/support/Sent.h"
 
@@ -256,11 +257,33 @@ TEST_F(ClientSession, SaysThatTheServerIsSilentBeforeItGivesUp) {
     EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
     Frame(0.2f);
     EXPECT_FALSE(StaticPlayer::IsNetworkConnectionOK);
-    client->ResetTimeout();
-    Frame(20);
+    client->ResetTimeout();  // the wait begins anew
+    Frame(11.9f);
     EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
+    Frame(0.2f);
+    EXPECT_FALSE(StaticPlayer::IsNetworkConnectionOK);
     ASSERT_TRUE(client);
     client->CloseConnection();
+}
+
+// The device's clock may be wrong by days, until the server first tells the time.
+TEST_F(ClientSession, EndsWhenNoWorldComesHoweverTheClockIsSet) {
+    ScriptedPeer peer([](ScriptedPeer& server) {
+        server.ReadBatch();
+        server.WaitUntilClosed();
+    });
+    ASSERT_TRUE(Reconnects());
+    client->playerConnectionStatus = PlayerConnectionStatus::InLimbo;
+    const auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds && client; i++) client->ResetTimeout(), Frame(1);
+    };
+    wait(1);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow().AddDays(2), 0, 0);
+    wait(88);
+    EXPECT_TRUE(client);
+    wait(3);
+    EXPECT_FALSE(client);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 // ------------------------------------------------------------------------------------------------- the title scene
@@ -282,6 +305,7 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         {Message("AC"), "LOGIN_ERROR"},
         {Message("PlayerCreationFail"), "OOPS"},
         {Message("PlayerDataLoadFail"), "OOPS"},
+        {Message("GPd").Add("S", false), "OOPS"},
         {Message("p"), "NO_CONNECTION"},
     };
     for (const auto& [answer, topic] : cases) {

@@ -7,7 +7,7 @@
 #include "client/account/IdentityService.h"
 #include "client/account/ServerSecrets.h"
 #include "client/account/ui/TermsPopupUI.h"
-#include "client/services/Services.h"
+#include "client/services/Reminders.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/startup/Updater.h"
 #include "features/chat/Chat.h"
@@ -32,6 +32,13 @@ void MoveToProtectedStore(const char* name) {
     if (ProtectedStore::Device().Set(name, settings.GetString(name))) settings.DeleteKey(name);
     settings.Save();
 }
+
+// The secrets are gone, or stayed behind on an old phone. Whoever played here may have a name to log in with.
+bool IsPlayerLost() {
+    const std::string key = OfThisServer(HaldenIdKey());
+    return key == HaldenIdKey() && ProtectedStore::Device().Get(key).empty() &&
+           !Settings::Device().GetString(ConfigData::lastPlayerIDSaveKey).empty();
+}
 }  // namespace
 
 OutgoingMessages::LoginInfo UserIdent::GetLoginInfo() {
@@ -47,20 +54,20 @@ void UserIdent::Awake() {
 
 void UserIdent::Start() {
     const Settings& settings = Settings::Device();
-    if (settings.GetInt(loggedOutKey, 1) == 1) {
+    if (settings.GetInt(loggedOutKey, 1) == 1 || IsPlayerLost()) {
         idReady = UserIdentState::LoggedOut;
-        return Services::SetUpNotifications();
+        return Reminders::Renew();
     }
     const std::string known = ProtectedStore::Device().Get(OfThisServer(HaldenIdKey()));
     lastLogin = ProtectedStore::Device().Get(OfThisServer(lastLoginKey));
     if (known.empty()) return ConnectHalden();
     SetHaldenIDAndMarkReady(known);
-    Services::SetUpNotifications();
+    Reminders::Renew();
 }
 
 // Whoever puts the phone away in the hub has left it.
 void UserIdent::OnPause(bool paused) {
-    if (!paused) Services::SetUpNotifications();
+    if (!paused) Reminders::Renew();
     const PlayerData* player = StaticPlayer::playerData;
     if (paused && player && player->currentWorldType == WorldType::VantoraStation)
         NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("OnPause");
@@ -72,7 +79,7 @@ void UserIdent::ConnectHalden() {
         const std::string id = IdentityService::Create()->GetIdentityId();
         if (id.empty()) throw std::runtime_error("it answered without an identity");
         SetHaldenIDAndMarkReady(id);
-        Services::SetUpNotifications();
+        Reminders::Renew();
     } catch (const IdentityService::NoConnection& error) {
         LogError("no connection to the identity service: {}", error.what());
         idReady = UserIdentState::NoConnection;
@@ -100,6 +107,7 @@ void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
 }
 
 void UserIdent::ForceNewHaldenId() {
+    Settings::Device().SetString(ConfigData::lastPlayerIDSaveKey, "");
     Settings::Device().SetInt(loggedOutKey, 0);
     Settings::Device().Save();
     idReady = UserIdentState::Nothing;
@@ -114,6 +122,8 @@ void UserIdent::BeginAsKnownPlayer() {
 }
 
 void UserIdent::UpdateLastLogin(const std::string& token) {
+    constexpr std::size_t longest = 8000;  // each login sends it, and whoever says much more isn't let in again
+    if (token.size() > longest) return LogWarning("a login token of {} letters isn't kept", token.size());
     lastLogin = token;
     ProtectedStore::Device().Set(OfThisServer(lastLoginKey), token);
 }
@@ -141,6 +151,8 @@ void UserIdent::ForgetPlayer() {
     Chat::ForgetFriendMessages();
     RecipeBookUI::ForgetUnseenItems();
     StaticPlayer::ClearLastWorlds();
+    StaticPlayer::email.clear();
+    StaticPlayer::emailVerified = false;
     StaticPlayer::SetPlayerData(nullptr);
 }
 

@@ -73,8 +73,7 @@ void NetworkClient::HandleMessages(const BSONObject& batch) {
                 HandleMessage(*message);
                 continue;
             }
-            missing++;
-            LogError("a batch has no {}. Its keys: {}", key, Join(batch.Keys(), ", "));
+            if (missing++ == 0) LogError("a batch has no {}. Its keys: {}", key, Join(batch.Keys(), ", "));
         }
         NetworkPlayers::HandlePositions();
     } catch (const EndOfBatch&) {

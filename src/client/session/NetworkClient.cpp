@@ -25,8 +25,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr double maxSecondsInLimbo = 90;
-constexpr float pingInterval = 5;
+constexpr float maxSecondsInLimbo = 90, pingInterval = 5;
 
 // The connection was closed, and what came before is handled. The title scene has windows of its own for that.
 bool HasServerGone(const AsynchronousClient& connection, bool isItsTurn) {
@@ -133,18 +132,15 @@ void NetworkClient::JoinWaitingWorld() {
 }
 
 void NetworkClient::CheckLimbo() {
-    const DateTime now = BrindleTime::Get();
-    if (playerConnectionStatus != PlayerConnectionStatus::InLimbo)
-        inLimboStartTime = DateTime::MaxValue();
-    else if (inLimboStartTime == DateTime::MaxValue())
-        inLimboStartTime = now;
-    else if ((now - inLimboStartTime).TotalSeconds() > maxSecondsInLimbo) {
-        StaticPlayer::Disconnected();
-        DoHardReconnect(HardReconnectReason::InfiniteLoading);
-    }
+    const bool canOnlyWait =
+        playerConnectionStatus == PlayerConnectionStatus::InLimbo || LoadingScreenController::IsFullScreen();
+    secondsInLimbo = canOnlyWait ? secondsInLimbo + Clock::deltaTime : 0;
+    if (secondsInLimbo <= maxSecondsInLimbo) return;
+    StaticPlayer::Disconnected();
+    DoHardReconnect(HardReconnectReason::InfiniteLoading);
 }
 
-void NetworkClient::ResetTimeout() { lastSendTimeTimeStamp = noAnswerAwaited; }
+void NetworkClient::ResetTimeout() { lastSendTimeTimeStamp = Clock::unscaledTime; }
 
 // ---------------------------------------------------------------------------------------------- opening and closing
 
@@ -164,7 +160,7 @@ void NetworkClient::FinishConnecting() {
     if (state == AsynchronousClient::Opening::Failed) playerConnectionStatus = PlayerConnectionStatus::ConnectionFailed;
     if (state != AsynchronousClient::Opening::Done) return;
     tcpConnectionOpenedCorrectly = StaticPlayer::IsNetworkConnectionOK = areWeSending = true;
-    inLimboStartTime = DateTime::MaxValue();
+    secondsInLimbo = 0;
     OutgoingMessages::SendGetGameVersionMessage();
     playerConnectionStatus = PlayerConnectionStatus::CheckingGameVersion;
 }

@@ -31,7 +31,7 @@ public:
     void CloseConnection();
     bool IsConnected() const;
     void DetectNetworkChange();  // closes a connection whose local address the device has lost
-    void ResetTimeout();         // nobody waits for an answer until the next batch goes out
+    void ResetTimeout();         // the wait for an answer begins anew
     void RequestPlayerData();
 
     // Ends the session: back to the title scene, which connects again. `reasonParam` is -1 except for Kick.
@@ -92,6 +92,5 @@ private:
     Ref<ShowNetworkIssues> networkIssue;
     bool areWeSending = true;
     double lastSendTimeTimeStamp = 0;  // seconds of real time
-    float pingTimer = 0;
-    DateTime inLimboStartTime = DateTime::MaxValue();
+    float pingTimer = 0, secondsInLimbo = 0;
 };

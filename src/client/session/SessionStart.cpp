@@ -14,7 +14,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
-#include "client/session/SceneLoader.h"
 #include "client/session/startup/TitleScreenLogic.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
@@ -137,7 +136,9 @@ void HandlePlayerDataLoadFail(const BSONObject&) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
-    if (message.ContainsKey(NetStrings::ErrorReason)) return HandlePlayerDataLoadFail(message);
+    // Not every refusal has a reason. One that follows the record is about something else.
+    const bool isRefused = !message.ContainsKey(NetStrings::PlayerDataKey) && !StaticPlayer::playerData;
+    if (isRefused || message.ContainsKey(NetStrings::ErrorReason)) return HandlePlayerDataLoadFail(message);
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
     if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
     const auto record = std::make_shared<PlayerData>(document);

@@ -89,6 +89,7 @@ void TitleScreenLogic::SayPlayerCannotBeRead() {
 void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
                                   std::function<void()> effect) {
     LoadingScreenController::HideLoading();  // it would stand before the window
+    ShowTip(false);                          // nobody is back in a moment
     window = Layouts::Load("TitleWindow", Scenes::FindByName("TitleCanvas"));
     window->Find("Panel/Topic")->GetComponent<Label>()->SetText(topic);
     window->Find("Panel/Text")->GetComponent<Label>()->SetText(text);

@@ -4,7 +4,7 @@
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
-#include "client/services/Services.h"
+#include "client/services/RemoteTuning.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/services/analytics/PartnerServices.h"
@@ -100,6 +100,7 @@ void ReadSettingsOnce() {
     EmberlyManager::Init();
     ReadSwitches(megabytes <= 512);
     ReadNumbers();
+    RemoteTuning::Fetch();
 }
 
 void ApplySettings() {
@@ -120,7 +121,6 @@ void Updater::Awake() {
     if (node->name == "TitleUpdater" && ControllerHelper::networkClient)
         DestroyNow(ControllerHelper::networkClient->node);
     MakeMissingObjects();
-    Services::Start();
     ChatterlyHelper::Init();
     ControllerHelper::Init();
     ApplySettings();
