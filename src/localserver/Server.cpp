@@ -77,15 +77,16 @@ Server::Server(const Options& options)
 
 std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
     std::set<std::string> found;
-    for (const std::string& name : staff) {
-        const auto account = name == "*" || ParseInt32(name) ? nullptr : Names::Find(*this, name);
-        if (name == "*" || ParseInt32(name))
-            found.insert(name);
-        else if (account)
-            found.insert(account->id);
-        else
-            LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
-    }
+    for (const std::string& name : staff) try {
+            const auto account = name == "*" || ParseInt32(name) ? nullptr : Names::Find(*this, name);
+            if (name == "*" || ParseInt32(name))
+                found.insert(name);
+            else if (account)
+                found.insert(account->id);
+            else
+                LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
+        } catch (const std::exception&) {  // the log has it; all others shall play
+        }
     return found;
 }
 
@@ -325,8 +326,7 @@ bool Server::IsWorldKnown(const std::string& worldName) const {
 }
 
 std::vector<std::string> Server::KnownWorlds() const {
-    const std::vector<std::string> stored = store.Ids(Room::kind);
-    std::set<std::string> names(stored.begin(), stored.end());
+    std::set<std::string> names = store.Ids(Room::kind);
     for (const auto& [name, room] : rooms) names.insert(name);  // a new one isn't saved yet
     return {names.begin(), names.end()};
 }
@@ -375,6 +375,12 @@ std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
     account->record.playerAdminStatus = RankOf(*account);  // who no longer belongs to the staff has it in the file
     return accounts[playerId] = account;
+}
+
+std::shared_ptr<Account> Server::FindReadableAccount(const std::string& playerId) try {
+    return FindAccount(playerId);
+} catch (const std::exception&) {
+    return nullptr;  // the log has it
 }
 
 Session* Server::FindSession(const std::string& playerId) const {

@@ -61,6 +61,8 @@ public:
     // Who knows a player's id must not know the identity that logs in with it.
     static std::string PlayerIdOf(const std::string& identity);
     std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
+    // The same for lists of many, which one damaged record doesn't close: null for it, too.
+    std::shared_ptr<Account> FindReadableAccount(const std::string& playerId);
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
     Session* FindSession(const std::string& playerId) const;                           // null for who isn't playing
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;

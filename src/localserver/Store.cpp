@@ -88,26 +88,34 @@ void Store::FinishStep() const {
 std::filesystem::path Store::FileOf(const std::string& kind, const std::string& id) const {
     return folder / kind / (id + ending);
 }
+// Where only the one before is left, the disk has lost the newer one.
 bool Store::Has(const std::string& kind, const std::string& id) const {
-    return IsPlainWord(id) && std::filesystem::exists(FileOf(kind, id));
+    if (!IsPlainWord(id)) return false;
+    const std::string file = FileOf(kind, id);
+    return std::filesystem::exists(file) || std::filesystem::exists(file + beforeEnding);
 }
-std::vector<std::string> Store::Ids(const std::string& kind) const {
-    std::vector<std::string> ids;
+std::set<std::string> Store::Ids(const std::string& kind) const {
+    std::set<std::string> ids;
     std::error_code noneYet;
-    for (const auto& entry : std::filesystem::directory_iterator(folder / kind, noneYet))
-        if (entry.path().extension() == ending) ids.push_back(entry.path().stem());
+    for (const auto& entry : std::filesystem::directory_iterator(folder / kind, noneYet)) {
+        const std::filesystem::path& file = entry.path();
+        if (file.extension() == ending || file.extension() == beforeEnding) ids.insert(file.stem().stem());
+    }
     return ids;
 }
 std::optional<ByteArray> Store::Read(const std::string& kind, const std::string& id) const {
     if (!IsPlainWord(id)) return std::nullopt;
-    const std::filesystem::path file = FileOf(kind, id);
+    const std::string file = FileOf(kind, id), before = file + beforeEnding;
     try {
-        return ReadSummed(file);
+        if (auto document = ReadSummed(file)) return document;
     } catch (const std::exception& error) {
         LogError("{}", error.what());
-        if (auto before = ReadSummed(file.string() + beforeEnding)) return before;
+        if (auto document = ReadSummed(before)) return document;
         throw;
     }
+    auto document = ReadSummed(before);
+    if (document) LogError("{} is gone", file);
+    return document;
 }
 
 bool Store::WriteAhead(std::span<Kept* const> all, double end, bool isLate) {
@@ -150,7 +158,9 @@ bool Store::Apply(const BSONObject& step) const {
             std::filesystem::remove(before, problem);
             std::filesystem::create_hard_link(file, before, problem);
         }
-        if (!WriteSummed(file, step[name].binaryValue())) return false;
+        const ByteArray document = step[name].binaryValue();
+        if (!WriteSummed(file, document)) return false;
+        if (!std::filesystem::exists(before) && !WriteSummed(before, document)) return false;  // it may never change
     }
     std::filesystem::remove(stepFile, problem);
     if (problem) LogError("cannot remove {}: {}", stepFile.string(), problem.message());

@@ -1,9 +1,11 @@
 // What the server keeps: players, worlds, and the documents of features, each in a file named by its kind and id. All
 // that has changed since the last time is written in one step: whatever ends the server, all of it is there or nothing.
-// Each file ends with a check sum, and the one that it replaced stays beside it, in case the disk damages it.
+// Each file ends with a check sum, and the one that it replaced stays beside it, in case the disk damages or loses it;
+// a new one has a copy there.
 #pragma once
 #include <filesystem>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -46,7 +48,7 @@ public:
     explicit Store(std::filesystem::path folder);
 
     bool Has(const std::string& kind, const std::string& id) const;
-    std::vector<std::string> Ids(const std::string& kind) const;
+    std::set<std::string> Ids(const std::string& kind) const;
     // The document, or the last good one before it. Nothing when there never was any; throws std::runtime_error when
     // none can be read: whoever it belongs to doesn't begin anew.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;

@@ -1,4 +1,5 @@
 // The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
+#include "base/Files.h"
 #include "localserver/ServerClock.h"
 #include "model/data/AuctionGoods.h"
 #include "model/player/InventoryDataFactory.h"
@@ -269,6 +270,29 @@ TEST_F(AuctionHouse, WhatNobodyCollectsComesHomeAfterAMonth) {
     EXPECT_EQ(after(62), std::tuple(0, 0));
     EXPECT_EQ(Record(anna).GetCount(hat), 1);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(AuctionHouse, DamagedOrdersStayClosedUntilTheServerStartsAnewAndSalesGoOn) {
+    for (int i = 0; i < 2; i++) anna.Ask({Deals::Deal("AHSellMsg", soil, 5, 200)});
+    ben.Ask({Deals::Deal("AHCOMsg", soil, 5, 200)});
+    ben.Ask({Deals::About("AHBuyMsg", soil, Own(anna, "AHGetPItems"))});
+    anna.Ask({Deals::About("AHCFMsg", soil, Own(anna, "AHGetPItems"))});
+    server.server->Save();
+    const auto orders = server.folder / "orders" / "00.bson", prices = server.folder / "auctions" / "prices.bson";
+    const std::string whole = ReadTextFile(orders).value();
+    for (const auto& file : {orders, prices})
+        for (const char* copy : {"", ".before"}) WriteFile(file.string() + copy, "nothing");
+    server.Restart();
+    {
+        TestClient seller(server, anna), buyer(server, ben);
+        const Message purchase = Deals::About("AHBuyMsg", soil, Own(seller, "AHGetPItems"));
+        EXPECT_TRUE(buyer.Ask(purchase, "AHBuyMsg")["S"].boolValue());
+        WriteFile(orders, whole);
+        EXPECT_FALSE(Own(buyer, "AHGetPOrders")["S"].boolValue()) << "nobody reads it again";
+    }
+    server.Restart();
+    TestClient buyer(server, ben);
+    EXPECT_TRUE(Own(buyer, "AHGetPOrders")["S"].boolValue());
 }
 
 TEST_F(AuctionHouse, ListsComeInPagesAndPricesGoWithTime) {

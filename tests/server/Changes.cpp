@@ -28,8 +28,9 @@ KeptState::KeptState(const Server& server) {
         ByteArray bytes = ReadKeptFile(file.path()).value();
         std::int32_t length = 0;
         std::memcpy(&length, bytes.data(), sizeof length);
-        bytes.resize(std::size_t(length));            // without the check sum
-        const bool isPlayer = kind == Account::kind;  // reading fills in what a record lacks
+        if (std::size_t(length) > bytes.size()) continue;  // a test has damaged it
+        bytes.resize(std::size_t(length));                 // without the check sum
+        const bool isPlayer = kind == Account::kind;       // reading fills in what a record lacks
         documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, bytes)) : SimpleBSON::Load(bytes);
     }
 }

@@ -10,10 +10,12 @@
 #include "base/Time.h"
 #include "localserver/Allowance.h"
 #include "localserver/Limits.h"
+#include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/Signs.h"
+#include "model/items/Wiring.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
 #include "tests/support/Lowered.h"
@@ -76,6 +78,7 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
                 (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
                 damaged++, Damage(file, random);  // one of each pair, twice the newer one
         town.server.Restart();
+        EXPECT_EQ(town.server.server->KnownWorlds().size(), 2u);
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
             EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
@@ -84,22 +87,46 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     }
 }
 
+TEST(Safety, WhatIsWrittenOnceAndNeverAgainHasACopyToo) {
+    Town town;
+    town.server.server->Document("closed", "worlds").isChanged = true;
+    town.server.server->Save();
+    town.server.server = nullptr;
+    for (const auto& file : FilesBelow(town.server.folder))
+        if (file.extension() == ".bson") std::ofstream(file, std::ios::binary) << "nothing";
+    town.server.Restart();
+    const TestClient ann(town.server, "ann", "MEADOW");
+}
+
 TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
     Town town;
+    const std::string nameOfAnn = town.server.server->OpenAccount("ann")->name;
     town.server.server = nullptr;
     const auto files = FilesBelow(town.server.folder);
     for (const auto& file : files)
         if (file.string().find("/players/") != std::string::npos || file.string().find("MEADOW") != std::string::npos)
             std::ofstream(file, std::ios::binary) << "nothing";
+    std::filesystem::create_directories(town.server.folder / "bans");
+    std::ofstream(town.server.folder / "bans/TOWN.bson") << "nothing";
+    EXPECT_NO_THROW(Server({.folder = town.server.folder, .port = 0, .admins = {nameOfAnn}}));
     town.server.Restart();
     TestClient ann(town.server, "ann"), cid(town.server, "cid");
     EXPECT_TRUE(ann.Ask(Message("GPd").Add("CoID", "ann"), "GPd").ContainsKey("ER"));
     cid.LogIn();
+    town.server.server->Document("friends", cid.playerId)
+        .content.Set("friends", std::vector{Server::PlayerIdOf("ann")});
+    EXPECT_THAT(cid.Ask(Message("GFLi"), "GFLi")["Fr"].stringListValue(), testing::ElementsAre("?"));
+    Clan clan = Clan::Found(*town.server.server);
+    clan.members = {Server::PlayerIdOf("ann")};
+    clan.Enter(*town.server.server->OpenAccount("cid"), ClanMemberRank::Leader);
+    clan.Keep(*town.server.server);
+    EXPECT_THAT(cid.Ask(Message("CML"), "CML")["Cn"].stringListValue(), testing::SizeIs(2)) << "himself";
     EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW")["JR"].int32Value(), 0);
     cid.Enter("HILL");
+    EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "TOWN"), "TTjW")["JR"].int32Value(), 0);  // who is banned there?
     int refused = 0;
     for (const auto& file : FilesBelow(town.server.folder)) refused += ReadTextFile(file) == "nothing";
-    EXPECT_EQ(refused, 6);  // two players and a world, each with the one before it
+    EXPECT_EQ(refused, 7);  // two players and a world, each with the one before it; another's bans
 }
 
 TEST(Safety, StrangersAndFloodsHoldUpNobody) {
@@ -255,7 +282,8 @@ TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
             made += client.Ask(request, "TTjW")["JR"].int32Value() == 0;
         }
     }
-    EXPECT_EQ(made, 20);
+    const int regained = int((MonotonicSeconds() - begin) / 3);  // on a busy machine
+    EXPECT_THAT(made, testing::AllOf(testing::Ge(20), testing::Le(20 + regained)));
 }
 
 // Or who comes would wait for it.

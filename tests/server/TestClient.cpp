@@ -64,7 +64,7 @@ std::set<std::string> ContradictionsIn(Server& server, bool withWorlds, const st
     }
     for (const Clan& clan : Clan::All(server))
         for (const std::string& id : clan.members)
-            if (const auto member = server.FindAccount(id))
+            if (const auto member = server.FindReadableAccount(id))
                 if (const PlayerData& record = member->record;
                     record.clanId != clan.id || record.clanName != clan.name || record.clanTag != clan.tag)
                     all.insert(fmt::format("{} doesn't know of the clan {}", member->name, clan.name));

@@ -43,19 +43,24 @@ struct Listing {
 };
 
 // All listings of one kind, in the order of their numbers. There may be a hundred thousand: they are read once, none
-// moves when one more comes, and a deal writes one of many documents.
+// moves when one more comes, and a deal writes one of many documents. A list with a damaged one stays closed until the
+// server starts anew.
 struct KnownListings {
     std::deque<Listing> lists[2];  // sales and orders
-    bool areRead[2]{};
+    bool areRead[2]{}, areOpen[2]{};
 };
 class Book {
 public:
     Book(Server& server, bool areOrders)
         : areOrders(areOrders), all(server.Of<KnownListings>().lists[areOrders]), server(server) {
-        bool& isRead = server.Of<KnownListings>().areRead[areOrders];
-        if (!isRead) Read();
-        isRead = true;
+        bool& isOpen = server.Of<KnownListings>().areOpen[areOrders];
+        if (!std::exchange(server.Of<KnownListings>().areRead[areOrders], true)) {
+            Read();
+            isOpen = true;
+        }
+        if (!isOpen) throw BSONError("the list is damaged, and closed");
     }
+    static bool IsOpen(Server& server, bool areOrders) { return server.Of<KnownListings>().areOpen[areOrders]; }
 
     const bool areOrders;
     std::deque<Listing>& all;
@@ -262,6 +267,7 @@ void AnswerNamed(Session& session, const BSONObject& request) {
 
 void AnswerPending(Session& session, const BSONObject&) {
     const auto count = [&](bool areOrders) {
+        if (!Book::IsOpen(session.server, areOrders)) return 0;
         const Book book(session.server, areOrders);
         return int(std::ranges::count_if(
             book.all, [&](const Listing& each) { return each.owner == session.account->id && !each.IsLive(); }));
@@ -276,7 +282,8 @@ void TellOwner(Server& server, const Listing& done) {
 
 // --- Prices
 
-void NotePrice(Server& server, const Listing& listing) {
+// Deals go on where the file of these is damaged.
+void NotePrice(Server& server, const Listing& listing) try {
     KeptDocument& prices = server.Document("auctions", "prices");
     const std::string name = std::to_string(InventoryKey::InventoryKeyToInt(listing.key));
     BSONArray kept;
@@ -288,6 +295,8 @@ void NotePrice(Server& server, const Listing& listing) {
     kept.Add(double(listing.price) / listing.amount);
     prices.content.Set(name, kept);
     prices.isChanged = true;
+} catch (const std::exception&) {
+    LogException("the last prices");
 }
 
 void AnswerPrices(Session& session, const BSONObject& request) {
@@ -504,7 +513,7 @@ void BringHome(Server& server, double) {
     const std::int64_t now = BrindleTime::Get().ticks,
                        oldest = now - ConfigData::auctionDaysToCollect * TimeSpan::ticksPerDay;
     for (const bool areOrders : {false, true}) {
-        if (!server.Of<KnownListings>().areRead[areOrders]) continue;  // closed, as the server's start has told
+        if (!Book::IsOpen(server, areOrders)) continue;
         Book book(server, areOrders);
         const auto old =
             std::ranges::find_if(book.all, [=](const Listing& each) { return each.endTimestamp < oldest; });

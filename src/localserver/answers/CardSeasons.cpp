@@ -44,7 +44,7 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
     std::vector<std::int32_t> ratings;
     for (const Place& each : places) {
         if (names.size() == longestStandings) break;
-        const auto account = session.server.FindAccount(each.playerId);
+        const auto account = session.server.FindReadableAccount(each.playerId);
         names.push_back(account ? Portrait::NameInLists(*account) : "?");
         ratings.push_back(each.rating);
     }

@@ -39,7 +39,7 @@ void AddMembers(Message& answer, const Clan& clan, Server& server) {
     std::vector<std::string> names;
     ByteArray faces;
     for (const std::string& id : clan.members) {
-        const auto account = server.FindAccount(id);
+        const auto account = server.FindReadableAccount(id);
         if (!account) continue;
         const PlayerData& member = account->record;
         const std::int32_t isOnline = server.FindSession(id) && member.showOnlineStatus && !Portrait::IsHiding(member);
@@ -145,7 +145,7 @@ void AnswerLevel(Session& session, const BSONObject&) {
     clan.xp = clan.gems = 0;
     clan.Keep(session.server);
     for (const std::string& id : clan.members) {
-        const auto member = session.server.FindAccount(id);
+        const auto member = session.server.FindReadableAccount(id);
         if (!member) continue;
         member->record.currentClanLevel = next;
         member->isChanged = true;

@@ -315,7 +315,7 @@ void ReplaceAbsentLeader(Session& session) {
     };
     std::shared_ptr<Account> leader, heir;
     for (const std::string& id : clan.members) {
-        const auto member = server.FindAccount(id);
+        const auto member = server.FindReadableAccount(id);
         if (!member) continue;
         const ClanMemberRank rank = member->record.clanMemberRank;
         if (rank == ClanMemberRank::Leader)

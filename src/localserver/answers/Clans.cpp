@@ -43,7 +43,10 @@ void Clan::Fields(BSONFields& fields) {
 
 std::vector<Clan> Clan::All(Server& server) {
     std::vector<Clan> all;
-    for (const std::int32_t id : AllIds(server)) all.push_back(Read(server, id));
+    for (const std::int32_t id : AllIds(server)) try {
+            all.push_back(Read(server, id));
+        } catch (const std::exception&) {  // the log has it; others may still be founded
+        }
     return all;
 }
 std::optional<Clan> Clan::Find(Server& server, std::int32_t id) {
@@ -60,10 +63,9 @@ Clan Clan::Found(Server& server) {
     const BSONValue* last = all.content.Find("last");  // the numbers of ended ones aren't used again
     Clan clan;
     clan.id = last ? last->int32Value() + 1 : 1;
+    while (server.FindDocument(kind, std::to_string(clan.id))) clan.id++;  // the disk may bring back an older list
     all.content.Set("last", clan.id);
-    std::vector<std::int32_t> ids = AllIds(server);
-    ids.push_back(clan.id);
-    KeepIds(server, ids);
+    all.isChanged = true;
     return clan;
 }
 void Clan::End(Server& server) const {
@@ -72,6 +74,11 @@ void Clan::End(Server& server) const {
     KeepIds(server, ids);
 }
 void Clan::Keep(Server& server) const {
+    std::vector<std::int32_t> ids = AllIds(server);
+    if (std::ranges::count(ids, id) == 0) {
+        ids.push_back(id);
+        KeepIds(server, ids);
+    }
     KeptDocument& document = server.Document(kind, std::to_string(id));
     Clan written = *this;
     BSONFields fields = BSONFields::Writing(document.content);

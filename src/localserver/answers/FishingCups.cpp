@@ -83,7 +83,7 @@ Scores StandingsOf(Server& server, FishingTournamentType cup, std::int64_t start
     return Scores(server.Document("fishingcups", fmt::format("{}of{}", NameOf(cup), start / TimeSpan::ticksPerDay)));
 }
 std::string NameOfPlayer(Server& server, const std::string& playerId) {
-    const auto account = server.FindAccount(playerId);
+    const auto account = server.FindReadableAccount(playerId);
     return account ? Portrait::NameInLists(*account) : "?";
 }
 

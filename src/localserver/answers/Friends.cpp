@@ -157,7 +157,7 @@ void AnswerList(Session& session, const BSONObject&) {
     const auto add = [&](const Ids& ids, const char* idsKey, const char* namesKey, const std::string& recordKey) {
         Ids names, places;
         for (std::size_t i = 0; i < ids.size(); i++) {
-            const auto account = session.server.FindAccount(ids[i]);
+            const auto account = session.server.FindReadableAccount(ids[i]);
             names.push_back(account ? account->name : "?");
             places.push_back(account ? PlaceOf(session.server, account->record, me) : NetStrings::LocationNone);
             if (account) list.Add(recordKey + std::to_string(i), LookOf(account->record));

@@ -27,7 +27,7 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
     Message answer(id);
     for (const std::string& playerId : playerIds) {
         if (sought.size() == most) break;
-        const auto account = sought.insert(playerId).second ? session.server.FindAccount(playerId) : nullptr;
+        const auto account = sought.insert(playerId).second ? session.server.FindReadableAccount(playerId) : nullptr;
         if (!account) continue;
         answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);

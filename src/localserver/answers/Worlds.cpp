@@ -77,7 +77,7 @@ bool IsFullFor(const Session& session, const Room* room) {
 }
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
-          bool isAsked = true) {
+          bool isAsked = true) try {
     if (const auto ban = GameBanOf(session.server, session.account->id)) return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
     if (Lessons::IsLearning(session.account->record)) return session.Send(Refusal(WorldJoinResult::NotAllowed));
@@ -92,16 +92,10 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)
         biome = BasicWorldBiome::Forest;
 
-    Room* room = nullptr;
-    try {
-        room = &session.server.OpenRoom(name, biome);
-    } catch (const std::exception&) {
-        LogException("the world " + name + " can't be opened");
-        return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
-    }
-    if (IsFullFor(session, room)) return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
+    Room& room = session.server.OpenRoom(name, biome);
+    if (IsFullFor(session, &room)) return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     Ways::NoteExits(session);
-    session.Join(*room);
+    session.Join(room);
     if (std::ranges::count(session.account->recentWorlds, name) == 0)
         CountDeed(session, {ExtraArgsType::Explore, 1, {}, name});
     session.account->NoteVisit(name);
@@ -110,6 +104,9 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
     if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
     session.Send(answer);
+} catch (const std::exception&) {  // without this answer the client waits on
+    LogException("the world " + name + " can't be opened");
+    session.Send(Refusal(WorldJoinResult::WorldUnavailable));
 }
 
 void AnswerJoin(Session& session, const BSONObject& request) {
