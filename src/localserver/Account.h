@@ -31,6 +31,8 @@ public:
     int lessonsHelp = 0;                    // how often a lesson that began anew has given its things again
     Pace requests{.seconds = 1 / Limits::requestsASecond, .longestDelay = Limits::longestDelayOfRequests};
     Pace gestures{.seconds = 1 / Limits::gesturesASecond, .longestDelay = Limits::longestDelayOfRequests};
+    Pace lines{.seconds = 1, .longestDelay = 20};   // that he says
+    Pace wishes{.seconds = 1, .longestDelay = 10};  // to trade or to play: each costs who has muted him an answer
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);

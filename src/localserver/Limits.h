@@ -9,6 +9,7 @@ namespace Limits {
 inline constexpr std::int32_t largestFirstPacket = 16 * 1024;
 inline constexpr double longestSilenceAtFirst = 15;  // seconds
 inline int mostConnections = 800;                    // the usual limit of open files is 1024
+inline double timeForGuesses = 60;                   // seconds, in which five at a password come back
 
 // After it
 inline constexpr std::int32_t largestPacket = 256 * 1024;  // it is read at once
@@ -30,11 +31,14 @@ inline constexpr int mostComplaints = 50;  // that the log takes about one clien
 inline double requestsASecond = 250, longestDelayOfRequests = 8;  // which is one full packet
 inline constexpr std::size_t bytesOfARequest = 1000;  // longer ones count as several, and so do slow answers
 inline constexpr double secondsOfAnAnswer = 0.0004;
+// The same for what others hear of it, whose lines may be bad; and who comes and goes fills their chat.
+inline constexpr std::size_t bytesOfNews = 100;
+inline constexpr double requestsOfAnEntrance = 250;
 // Seconds for which an arm has rested, and whose blows may come at once: the network held them up, or somebody dug on
 // without it. A fight can't wait for them
 inline double longestDelayOfBlows = 1, longestDelayOfDigging = 10;
 // What he says reaches everybody around
-inline constexpr std::size_t longestNews = 2000;  // bytes
+inline constexpr std::size_t longestNews = 500;  // bytes
 inline constexpr double gesturesASecond = 20;
 
 // Who runs tells his place with each packet, by a bad line once a second. Then others see him stand.

@@ -92,6 +92,7 @@ void RoomClock::RunAll(Room& room) {
 
 void Room::SendToAll(const BSONObject& message, const Session* except) const {
     const ByteArray written = SimpleBSON::Dump(message).value();
+    if (players.size() > 1) bytesSent += written.size();
     for (Session* player : players)
         if (player != except) player->SendFromRoom(written);
 }

@@ -31,6 +31,7 @@ public:
     static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
+    std::size_t BytesSent() const { return bytesSent; }  // to each there, while he wasn't alone
     // The same for what changes the world: it is kept in the file, too.
     void Tell(const BSONObject& message, const Session* except = nullptr);
     void TellItem(Vector2i p, const std::string& playerId = "");  // the record that stands there
@@ -46,6 +47,7 @@ private:
     BSONObject Written() const override;
     std::vector<std::int32_t> rubbish;  // ids of such things, the oldest first
     double lastClock = 0;
+    mutable std::size_t bytesSent = 0;
     friend struct RoomClock;
 };
 

@@ -144,6 +144,7 @@ void Session::BeginToWatch() {
 void Session::Enter() {
     isInside = true;
     isBeaten = false;
+    account->requests.Spend(Limits::requestsOfAnEntrance);
     account->record.ResetHealth();
     std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(messages));
 }
@@ -153,8 +154,8 @@ void Session::Later(double seconds, std::function<void()> deed) {
 }
 
 double Session::NextDeedIsDueIn() const {
-    return deeds.empty() ? std::numeric_limits<double>::max()
-                         : std::max(0.0, deeds.begin()->first - MonotonicSeconds());
+    return deeds.empty() || batch ? std::numeric_limits<double>::max()
+                                  : std::max(0.0, deeds.begin()->first - MonotonicSeconds());
 }
 
 void Session::DoDeeds(double dueWithin) {
@@ -248,7 +249,8 @@ void Session::AnswerInTime() {
         if (account && account->requests.DueIn() > 0) return;
         if (batch->answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
-        if (!batch->next) batch->next = SimpleBSON::Load(batch->requests[batch->answered]);
+        // It begins a level down, as in its packet: others may get it in theirs.
+        if (!batch->next) batch->next = SimpleBSON::Load(batch->requests[batch->answered], 1);
         if (!AnswerOne(*batch->next)) return;
         batch->next.reset();
         batch->answered++;
@@ -270,7 +272,11 @@ bool Session::AnswerOne(const BSONObject& request) {
         if (!row) return Complain("nothing answers the request \"" + id + "\""), true;
         if (!account && !row->isFirst) throw BSONError("nobody has logged in");
         if (row->isMuch && !IsTimeForMuch()) return false;
+        const Room* const here = room;
+        const std::size_t before = here ? here->BytesSent() : 0;
         row->answer(*this, request);
+        if (account && here && room == here)  // what others hear of it counts, too
+            account->requests.Spend(double(here->BytesSent() - before) / double(Limits::bytesOfNews));
     } catch (const std::exception& error) {
         Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
         if (id != "?") Refuse(request);  // somebody may wait for the answer

@@ -1,4 +1,5 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
+#include "base/Files.h"
 #include "localserver/Gains.h"
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
@@ -102,6 +103,7 @@ TEST_F(Clans, TwoKeepApart) {
     hill.SetBlock(LockWorld, lock, LayerType::Block, {ben.playerId, "BEN"});
     EXPECT_FALSE(found("STONE owls", "SAND"));
     EXPECT_FALSE(found("Sand Owls", "Owl"));
+    for (const char* tag : {"MOD!", "-D£V-"}) EXPECT_FALSE(found("Sand Owls", tag)) << "it would stand behind his name";
     EXPECT_TRUE(found("Sand Owls", "SAND"));
     EXPECT_EQ(founder.gems, 700'000);
 
@@ -113,6 +115,24 @@ TEST_F(Clans, TwoKeepApart) {
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
     EXPECT_TRUE(found("Sand Owls", "SAND"));
     EXPECT_EQ(founder.clanId, 3) << "another one, with a chat of its own";
+}
+
+// The disk may bring back a list that is one clan behind.
+TEST_F(Clans, AnOlderListOfThemCostsNobodyHisClan) {
+    Found();
+    server.server->Document("clans", "all").content = {};
+    EXPECT_NE(Clan::Found(*server.server).id, RecordOf(anna).clanId);
+    TakeBenIn();
+    EXPECT_EQ(RecordOf(ben).clanName, "Stone Owls");
+}
+
+TEST_F(Clans, OneThatCannotBeReadKeepsNobodyFromFoundingAnother) {
+    Found();
+    server.server->Save();
+    for (const char* copy : {"1.bson", "1.bson.before"}) WriteFile(server.folder / "clans" / copy, "nothing");
+    server.Restart();
+    TestClient cid{server, "cid", "HILL"};
+    EXPECT_TRUE(cid.Ask(Message("CnA").Add("CN", "Sand Owls"), "CnA")["S"].boolValue());
 }
 
 TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
@@ -240,6 +260,18 @@ TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
         clan.xp = clan.gems = 2'000'000'000;
     });
     EXPECT_EQ(anna.Changes(rise), "") << "there is no higher level";
+}
+
+TEST_F(Clans, NobodyFillsTheirChatWithNews) {
+    Found();
+    TakeBenIn();
+    server.server->OpenAccount("ben")->requests.longestDelay = 8;
+    ben.Send(std::vector(100, Message(Message("ClanGemDonate").Add("GAmt", 1))));
+    std::ptrdiff_t heard = 0;
+    for (int i = 0; i < 20; i++)
+        heard +=
+            std::ranges::count(anna.Ask(), "CcSM", [](const BSONObject& news) { return news["ID"].stringValue(); });
+    EXPECT_THAT(heard, testing::AllOf(testing::Gt(5), testing::Lt(20)));
 }
 
 TEST_F(Clans, AMemberListShowsEachFace) {

@@ -75,6 +75,9 @@ TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {
         EXPECT_FALSE(does(anna, "RemoveFriend", ben)) << "they have parted already";
     }
     EXPECT_EQ(Listed(anna, "fIDs"), Strings{});
+    EXPECT_EQ(Asked(anna, ben), 6);
+    EXPECT_TRUE(does(ben, "CFR", anna));
+    EXPECT_EQ(Asked(anna, ben), 2) << "he has declined often enough";
 }
 
 TEST_F(Company, NobodyHasMoreThanAHundredFriendsOrFiveWhoWait) {

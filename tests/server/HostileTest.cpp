@@ -4,6 +4,7 @@
 #include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/bson/Splicing.h"
 #include "model/config/Limits.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
@@ -175,6 +176,22 @@ TEST_F(Hostile, NobodyIsFasterThanHandsOrLouderThanAVoice) {
                                               [](const BSONObject& each) { return each["ID"].stringValue(); });
         EXPECT_THAT(int(count), testing::AllOf(testing::Ge(std::min(most, 1)), testing::Le(most))) << news;
     }
+}
+
+// What is nested as deeply as can be read would lie one deeper in the packet of whoever hears it.
+TEST_F(Hostile, NobodyMakesThePacketsOfOthersUnreadable) {
+    BSONObject nested;
+    for (int level = 1; level < SimpleBSON::deepestNesting; level++) {
+        BSONObject outer;
+        outer.Set("in", nested);
+        nested = outer;
+    }
+    const ByteArray request = SimpleBSON::Dump(Message("PPA").Add("a", nested)).value();
+    const SimpleBSON::Written requests[] = {request};
+    ByteArray batch;
+    SimpleBSON::AppendJoined(batch, SimpleBSON::Dump(BSONObject()).value(), "m", 0, requests);
+    mallory.SendBytes(MakePacket(batch));
+    for (const int turn : {1, 2}) EXPECT_NO_THROW(anna.Ask({Message("ST")})) << turn;
 }
 
 // Their answers look for a place that isn't there.

@@ -30,8 +30,9 @@ std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folde
     return files;
 }
 
-// Turns a bit, or cuts the file.
+// Turns a bit, or cuts the file, or takes it away.
 void Damage(const std::filesystem::path& path, std::mt19937& random) {
+    if (random() % 4 == 0) return void(std::filesystem::remove(path));
     ByteArray bytes = ReadKeptFile(path).value();
     const std::size_t place = random() % bytes.size();
     if (random() % 2)
@@ -178,6 +179,47 @@ TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
     EXPECT_FALSE(loud.HasReply());
 }
 
+// A small request may tell everybody much, and who comes and goes fills their chat.
+TEST(Safety, NobodyFillsTheLinesOfOthers) {
+    TestServer server;
+    const Lowered share{Limits::longestDelayOfRequests, 8.0};
+    TestClient ann{server, "ann", "MEADOW"}, loud{server, "loud", "MEADOW"}, restless{server, "restless", "MEADOW"};
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
+    world.SetBlock(BlockType::None, p);
+    world.SetBlock(BlockType::WiringTriggerPressurePadCustom, p);
+    const WorldItem pad = world.GetWorldItemData(p);
+    std::vector<Message> steps, visits;
+    for (int i = 0; i < 100; i++) {
+        pad->isAnimationOn = i % 2 == 0;
+        steps.push_back(Message("WiT").Add(*pad).Add(p));
+        for (const char* id : {"LW", "TTjW", "Gw", "rOP"}) visits.push_back(Message(id).Add("W", "MEADOW"));
+    }
+    As<IWiringTriggerCustom>(pad)->conditions1.assign(5000, 1);
+    pad->isAnimationOn = false;
+    ann.Ask({Message("ST")});
+    loud.Send(steps);
+    restless.Send(visits);
+    std::size_t bytes = 0, arrivals = 0;
+    for (int i = 0; i < 40; i++)
+        for (const BSONObject& news : ann.Ask({Message("ST")})) {
+            bytes += SimpleBSON::Dump(news).value().size();
+            arrivals += news["ID"].stringValue() == "AnP";
+        }
+    EXPECT_THAT(bytes, testing::AllOf(testing::Gt(50'000u), testing::Lt(500'000u)));
+    EXPECT_THAT(arrivals, testing::AllOf(testing::Gt(0u), testing::Lt(20u)));
+}
+
+// Who has muted a player refuses all that he asks for, and each answer counts as hers.
+TEST(Safety, NobodyIsKeptBusyWithAnswers) {
+    TestServer server;
+    TestClient ann{server, "ann", "MEADOW"}, loud{server, "loud", "MEADOW"};
+    loud.Ask(std::vector(100, Message(Message("Trade").Add("TradeCommand", "ATr").Add("TP", ann.playerId))));
+    const auto asked =
+        std::ranges::count(ann.Ask(), "Trade", [](const BSONObject& news) { return news["ID"].stringValue(); });
+    EXPECT_THAT(asked, testing::AllOf(testing::Gt(5), testing::Lt(20)));
+}
+
 TEST(Safety, WhoUsesUpAnAddressDoesntShutOutAllBehindItForADay) {
     Allowance newcomers{100, 10};
     int used = 0;
@@ -274,6 +316,7 @@ TEST(Safety, ABlockThatHasNoPlaceToGoStays) {
 TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
     TestServer server;
     int made = 0;
+    const double begin = MonotonicSeconds();
     for (const char* name : {"ann", "ben", "cid"}) {
         TestClient client(server, name);
         client.LogIn();

@@ -95,7 +95,7 @@ void AnswerInfo(Session& session, const BSONObject& request) {
     clan.info = info;
     clan.Keep(session.server);
     session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanInfo, info));
-    ClanChat::Tell(session.server, clan, *session.account, ClanEvent::InfoEdited,
+    ClanChat::Tell(session, clan, *session.account, ClanEvent::InfoEdited,
                    {"CLAN_NEWS_INFO", session.account->name, info});
 }
 
@@ -113,7 +113,7 @@ void AnswerGemDonation(Session& session, const BSONObject& request) {
         clan.Keep(session.server);
         member.totalClanMemberGems += amount;
         session.account->isChanged = true;
-        ClanChat::Tell(session.server, clan, *session.account, ClanEvent::GemsDonated,
+        ClanChat::Tell(session, clan, *session.account, ClanEvent::GemsDonated,
                        {"CLAN_NEWS_GEMS", session.account->name, std::to_string(amount)});
     }
     session.Send(Message("ClanGemDonate")
@@ -156,8 +156,7 @@ void AnswerLevel(Session& session, const BSONObject&) {
                                            .Add(NetStrings::clanID, clan.id)
                                            .Add(NetStrings::clanLevel, next));
     RaiseTotem(session.server, clan);
-    ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanLevelUp,
-                   {"CLAN_NEWS_LEVEL", std::to_string(next)});
+    ClanChat::Tell(session, clan, *session.account, ClanEvent::ClanLevelUp, {"CLAN_NEWS_LEVEL", std::to_string(next)});
 }
 
 void AnswerMemberLevel(Session& session, const BSONObject&) {
@@ -177,7 +176,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
                      .Add(NetStrings::clanID, clan.id)
                      .Add(NetStrings::clanLevel, member.clanMemberLevel));
     if (isDone)
-        ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLevelUp,
+        ClanChat::Tell(session, clan, *session.account, ClanEvent::PlayerLevelUp,
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
 }
 

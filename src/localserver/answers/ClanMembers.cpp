@@ -1,6 +1,7 @@
 // Founding and ending clans, and who belongs to them with which rank. The server checks every right again.
 #include <algorithm>
 
+#include "localserver/Allowance.h"
 #include "localserver/Happenings.h"
 #include "localserver/Names.h"
 #include "localserver/RequestTable.h"
@@ -44,8 +45,12 @@ bool IsFree(Server& server, const std::string& text) {
 bool IsNameFree(Server& server, const std::string& name) {
     return ClanValidator::ValidateClanName(name) == NameValidity::Ok && IsFree<&Clan::name>(server, name);
 }
+// "MOD!" stands behind names, too: nobody passes for one of us.
 bool IsTagFree(Server& server, const std::string& tag) {
-    return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && IsFree<&Clan::tag>(server, tag);
+    std::string letters = tag;
+    std::erase_if(letters, [](unsigned char letter) { return letter < 128 && !std::isalnum(letter); });
+    return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && !IsNameOfTeam(letters) &&
+           IsFree<&Clan::tag>(server, tag);
 }
 void AnswerName(Session& session, const BSONObject& request) {
     session.Send(Message("CnA").Add(NetStrings::Success,
@@ -132,7 +137,7 @@ void AnswerFounding(Session& session, const BSONObject& request) {
         clan.TellStanding(session.server, *session.account);
         Give(session, ClanTotem);
         Give(session, ClanQuestBot);
-        ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanCreated,
+        ClanChat::Tell(session, clan, *session.account, ClanEvent::ClanCreated,
                        {"CLAN_NEWS_CREATED", session.account->name, clan.name});
     } catch (const Refused& refused) {
         session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason));
@@ -160,6 +165,10 @@ void AnswerEnding(Session& session, const BSONObject&) {
 
 // --- Invitations
 
+struct Asked {
+    Allowance again{5, 3600};  // whoever declines all the time
+};
+
 // Who was asked a moment ago isn't asked again; who has logged in since knows nothing of it, and may be.
 bool Invite(Server& server, Clan& clan, const std::string& id) {
     constexpr std::int64_t pause = TimeSpan::ticksPerDay / 24 / 60;
@@ -170,6 +179,7 @@ bool Invite(Server& server, Clan& clan, const std::string& id) {
         clan.invitedAt.push_back(0);
     }
     if (clan.invitedAt[std::size_t(found)] > now - pause) return false;
+    if (!server.Of<Asked>().again.Use(std::to_string(clan.id) + " " + id)) return false;
     clan.invitedAt[std::size_t(found)] = now;
     clan.Keep(server);
     return true;
@@ -222,7 +232,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
                      .Add(NetStrings::clanFaction, clan->faction)
                      .Add(NetStrings::clanLevel, clan->level));
     clan->TellStanding(session.server, account);
-    ClanChat::Tell(session.server, *clan, account, ClanEvent::PlayerJoined, {"CLAN_NEWS_JOINED", account.name});
+    ClanChat::Tell(session, *clan, account, ClanEvent::PlayerJoined, {"CLAN_NEWS_JOINED", account.name});
 }
 
 void AnswerDeclining(Session& session, const BSONObject& request) {
@@ -252,8 +262,7 @@ void AnswerLeaving(Session& session, const BSONObject&) {
     session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave));
     if (!mayLeave) return;
     clan.TellStanding(session.server, *session.account);
-    ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLeft,
-                   {"CLAN_NEWS_LEFT", session.account->name});
+    ClanChat::Tell(session, clan, *session.account, ClanEvent::PlayerLeft, {"CLAN_NEWS_LEFT", session.account->name});
 }
 
 // --- Ranks
@@ -274,7 +283,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
     clan.Leave(other);
     clan.Keep(session.server);
     GoWithoutPets(session.server, clan, other.id);
-    ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
+    ClanChat::Tell(session, clan, other, ClanEvent::PlayerKicked,
                    {"CLAN_NEWS_KICKED", session.account->name, other.name});
     Notices::Tell(session.server, other.id,
                   fmt::format("{};{};{}", int(OfflineMessageType::KickedFromClan), clan.name, session.account->name));
@@ -331,7 +340,7 @@ void ReplaceAbsentLeader(Session& session) {
     };
     notify(*leader, OfflineMessageType::InactiveLeaderDemote, *heir);
     notify(*heir, OfflineMessageType::InactiveLeaderPromote, *leader);
-    ClanChat::Tell(server, clan, *heir, ClanEvent::LeaderAutoChange, {"CLAN_NEWS_LEADER", leader->name, heir->name});
+    ClanChat::Tell(session, clan, *heir, ClanEvent::LeaderAutoChange, {"CLAN_NEWS_LEADER", leader->name, heir->name});
 }
 const Happenings ENTRY{.arrived = ReplaceAbsentLeader};
 
@@ -350,7 +359,7 @@ void ChangeRank(Session& session, Clan& clan, Account& other, const BSONObject& 
     other.record.clanMemberRank = after;
     other.isChanged = true;
     if (after == Leader) clan.TellStanding(session.server, *session.account);
-    ClanChat::Tell(session.server, clan, other, step > 0 ? ClanEvent::PlayerPromoted : ClanEvent::PlayerDemoted,
+    ClanChat::Tell(session, clan, other, step > 0 ? ClanEvent::PlayerPromoted : ClanEvent::PlayerDemoted,
                    {step > 0 ? "CLAN_NEWS_PROMOTED" : "CLAN_NEWS_DEMOTED", session.account->name, other.name,
                     std::to_string(int(after))});
 }

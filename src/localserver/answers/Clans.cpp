@@ -194,8 +194,9 @@ void AnswerChatLine(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"CcM", AnswerChatLine}};
 }  // namespace
 
-void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, ClanEvent event,
+void ClanChat::Tell(Session& by, const Clan& clan, const Account& about, ClanEvent event,
                     std::vector<std::string> words) {
+    by.account->requests.Spend(Limits::requestsOfAnEntrance);  // it fills their chat as much
     BSONObject news;
     news.Set("i", clan.id);
     news.Set("e", ConfigData::GetCurrentTimeStampSinceEpoch());
@@ -203,8 +204,8 @@ void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, Clan
     news.Set("m", words);
     news.Set("d", about.id);
     news.Set("n", about.name);
-    clan.SendToMembers(server, Message("CcSM").Add("CmB", news));
-    Keep(server, clan.id, news);
+    clan.SendToMembers(by.server, Message("CcSM").Add("CmB", news));
+    Keep(by.server, clan.id, news);
 }
 
 BSONObject ClanChat::HistoryFor(Server& server, const PlayerData& player) {

@@ -42,6 +42,6 @@ struct Clan {
 
 namespace ClanChat {
 // What happened stands in the clan's chat, in each reader's language: the texts' keys begin with "CLAN_NEWS_".
-void Tell(Server& server, const Clan& clan, const Account& about, ClanEvent event, std::vector<std::string> words);
+void Tell(Session& by, const Clan& clan, const Account& about, ClanEvent event, std::vector<std::string> words);
 BSONObject HistoryFor(Server& server, const PlayerData& player);  // empty for who is in no clan
 }  // namespace ClanChat

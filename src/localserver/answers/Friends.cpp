@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "localserver/Allowance.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -86,6 +87,10 @@ void Tell(const Server& server, const std::string& playerId, const char* news, c
     if (Session* other = server.FindSession(playerId)) other->Send(Message(news).Add("U", about));
 }
 
+struct Asked {
+    Allowance again{5, 3600};  // whoever is refused all the time
+};
+
 void AnswerRequest(Session& session, const BSONObject& request) {
     using enum FriendRequestAnswer::Result;
     Pair pair(session, request);
@@ -100,6 +105,7 @@ void AnswerRequest(Session& session, const BSONObject& request) {
         return answer(CounterRequest);
     }
     if (!pair.others.HasRoomForRequest()) return answer(RequestsFullOther);
+    if (!session.server.Of<Asked>().again.Use(pair.myId + pair.otherId)) return answer(AlreadyRequested);
     pair.others.AddRequest(pair.myId);
     Tell(session.server, pair.otherId, "FrRq", pair.myId);
     answer(Success);

@@ -142,7 +142,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     }
     session.Send(answer);
     if (isOver && quest->isClanQuest && player.IsInClan())
-        ClanChat::Tell(session.server, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
+        ClanChat::Tell(session, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
                        {"CLAN_NEWS_QUEST", session.account->name, quest->name});
     if (isOver) CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
     CountDeed(session, {ExtraArgsType::CollectXP, experience});

@@ -306,13 +306,13 @@ struct BSONCodec {
     }
 };
 
-BSONObject SimpleBSON::Load(std::span<const std::uint8_t> bytes) { return LoadAround(bytes, {}); }
+BSONObject SimpleBSON::Load(std::span<const std::uint8_t> bytes, int depth) { return LoadAround(bytes, {}, depth); }
 
 BSONObject SimpleBSON::LoadAround(std::span<const std::uint8_t> bytes,
-                                  std::initializer_list<std::string_view> unreadKeys) {
+                                  std::initializer_list<std::string_view> unreadKeys, int depth) {
     try {
         BSONObject document;
-        BSONCodec::Reader(bytes, unreadKeys).ReadDocument(document, 0);
+        BSONCodec::Reader(bytes, unreadKeys).ReadDocument(document, depth);
         return document;
     } catch (const std::out_of_range& error) {
         throw BSONError(error.what());

@@ -6,8 +6,9 @@
 #include "model/bson/BSONValue.h"
 
 namespace SimpleBSON {
-// The document at the start of the bytes; what follows it is ignored. Throws BSONError.
-BSONObject Load(std::span<const std::uint8_t> bytes);
+// The document at the start of the bytes; what follows it is ignored. One that lies in another begins deeper than 0.
+// Throws BSONError.
+BSONObject Load(std::span<const std::uint8_t> bytes, int depth = 0);
 // Nothing when the document cannot be written; the log says why.
 std::optional<ByteArray> Dump(const BSONObject& document);
 

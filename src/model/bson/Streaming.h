@@ -9,7 +9,8 @@
 
 namespace SimpleBSON {
 // Load, but the documents under these keys stay as they came, in binary values, for ForEachEntry.
-BSONObject LoadAround(std::span<const std::uint8_t> bytes, std::initializer_list<std::string_view> unreadKeys);
+BSONObject LoadAround(std::span<const std::uint8_t> bytes, std::initializer_list<std::string_view> unreadKeys,
+                      int depth = 0);
 
 // The documents that stand in these bytes' document, still unread. Throws BSONError.
 std::vector<std::span<const std::uint8_t>> DocumentsIn(std::span<const std::uint8_t> bytes);
