@@ -108,6 +108,20 @@ TEST_F(CardChallengesTest, AStakeHasToBePaid) {
     }
 }
 
+// A refusal closes what the other client shows, and ends the match that it plays.
+TEST_F(CardChallengesTest, OnlyWhoHasAgreedToTalkIsRefused) {
+    Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    Heard(ben);
+    Say(ann, ben, "MpMR", Action::AcceptGameRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ben), testing::ElementsAre());
+
+    Say(ben, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    CardMatches::Arrange(*server.server, ben.playerId, "cid", Type::CardGameBasic);
+    Say(ann, ben, "MpChR", Action::AcceptChallengeRequest);
+    Say(ann, ben, "MpMR", Action::AcceptGameRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ben), testing::Not(testing::Contains(int(Action::AcceptGameRequest)))) << "he plays with another";
+}
+
 TEST_F(CardChallengesTest, WhoLeavesOrSaysNoIsHeardOnce) {
     Meet();
     Say(ben, ann, "MpChR", Action::CancelChallenge);

@@ -208,6 +208,23 @@ TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {
     }
 }
 
+// Who searches again and again, and never plays, keeps nobody from it for long.
+TEST_F(CardMatchesTest, WhoIsLetDownMeetsTheComputerInTheEnd) {
+    const auto hears = [&] {
+        const BSONObject news = ann.Await("MpMMR");
+        return news.ContainsKey("TuID") ? news["TuID"].stringValue() : "";
+    };
+    ann.Ask(Search(Type::CardGameBasic), "MpMMR");
+    for (int i = 0; i < 3; i++) {
+        ben.Ask({Search(Type::CardGameBasic)});
+        EXPECT_EQ(hears(), ben.playerId);
+        ann.Ask({Step("MpMG", Action::ReadyToPlay)});
+        server.Pass(11);
+        EXPECT_EQ(hears(), "") << "she searches on";
+    }
+    EXPECT_EQ(hears(), MultiplayerMinigameUtility::aiOpponent);
+}
+
 // Only who sent it hears that it can't be, and the match goes on.
 TEST_F(CardMatchesTest, NonsenseIsRefused) {
     Begin(Type::CardGameBasic);
@@ -351,6 +368,22 @@ TEST_F(CardMatchesTest, WhoGoesWhileTheOtherIsAwayDoesntWin) {
         }
 }
 
+// Nor does anybody get who has gone into another match, by coming back to the end of the last.
+TEST_F(CardMatchesTest, WhoHasGonePlaysNoRematch) {
+    Record(ann).bc = Record(ben).bc = 100;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    PlayToTheEnd();
+    const Message again = Step("MpMRe", Action::RematchRequest);
+    ann.Ask({again});
+    ComeBack();
+    ann.Ask({Step("MpMG", Action::CancelAll)});  // she has waited for him
+    bens->Ask({Message("RtP")});
+    bens->Ask({Step("MpMG", Action::ReadyToPlay)});
+    bens->Ask({again});
+    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
+}
+
 // Whoever may send others away doesn't win by it.
 TEST_F(CardMatchesTest, WhoIsSentAwayPlaysOnElsewhere) {
     Record(ann).bc = Record(ben).bc = 100;
@@ -462,6 +495,16 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
               "MATCHMAKING_FAILED_PRIZES_WAIT");
     EXPECT_EQ(ann.Ask(Message("CSCR"), "CSCR")[NetStrings::cardSeasonStanding].int32Value(), 100);
     EXPECT_TRUE(ann.Ask(Search(Type::CardGameTournament), "MpMMR")["S"].boolValue());
+}
+
+TEST_F(CardMatchesTest, AFriendWhoGivesUpMakesNobodyTheSeasonsBest) {
+    BrindleTime::SetTimeOffset(CardSeasonData::GetSeasonStart(DateTime::FromDate(2026, 12, 5)).AddSeconds(600), 0, 0);
+    for (int match = 0; match < 12; match++) {
+        annsView = bensView = {};
+        Begin(Type::CardGameTournament);
+        for (TestClient* each : {&ben, &ann}) each->Ask({Step("MpMG", Action::CancelAll)});
+    }
+    EXPECT_EQ(Record(ann).cardGameSkillLevel, 10) << "nobody wins more within seconds";
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

@@ -92,7 +92,7 @@ void Begin(Session& session, const BSONObject& request, const std::string& to) {
     const bool isFree = other && IsFree(*other) && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
                         !CardMatches::IsPlaying(session.server, to) && HasSomeDeck(other->account->record);
     PlayedType(request);
-    if (!isFree || !HasSomeDeck(session.account->record))
+    if (!isFree || !HasSomeDeck(session.account->record) || !session.account->wishes.Use())
         return session.Send(Step("MpChR", Action::ChallengeRequestReply).Add("TuID", to));
     CancelChallengesOf(session.server, me);  // one at a time
     challenges.all.push_back({me, to});
@@ -158,7 +158,8 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     const Type type = PlayedType(request);
     const int stake = StakeIn(request);
     Challenge* challenge = challenges.Between(me, other);
-    Session* neighbour = Neighbour(session, other);
+    // Who has gone into another match since would lose it.
+    Session* neighbour = CardMatches::IsPlaying(session.server, other) ? nullptr : Neighbour(session, other);
     const bool isOpen = challenge && challenge->isAccepted && neighbour && IsStake(stake) &&
                         CardMatches::CanPlay(session.account->record, type, stake) &&
                         CardMatches::CanPlay(neighbour->account->record, type, stake);
@@ -179,7 +180,7 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     }
     if (action != Action::AcceptGameRequest) throw BSONError("there is no such step of a match");
     const bool isAgreed = isOpen && challenge->to == me && challenge->offer == std::pair(type, stake);
-    const bool wasOpen = challenge != nullptr;
+    const bool wasOpen = challenge && challenge->isAccepted;
     challenges.Forget(me, other);
     if (isAgreed) return CardMatches::Arrange(session.server, other, me, type, stake);
     const BSONObject refusal = Step("MpMR", Action::AcceptGameRequest)

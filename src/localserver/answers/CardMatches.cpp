@@ -5,6 +5,7 @@
 
 #include "base/Random.h"
 #include "base/Time.h"
+#include "localserver/Allowance.h"
 #include "localserver/Deposits.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
@@ -34,6 +35,7 @@ namespace {
 // Clients end their turns after 40 s and the time that a banner takes.
 constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
 constexpr int longestSearch = 15;                                              // seconds, then the computer plays
+constexpr double longestStart = 10;  // seconds, for who was found; clients say by themselves that they are ready
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
 // Where it goes on for who can't come back to where he was.
 std::string Elsewhere() { return ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation); }
@@ -44,6 +46,7 @@ struct Seat {
     bool isThere = false;      // he is ready, or back, and hears what happens
     bool hasLeft = false;      // for good
     double away = 0;           // seconds, all times together
+    double searched = 0;       // seconds, until there is a match
     double hasToWatch = 0;     // seconds that he needs for what he sees again
     bool hadMoreTime = false;  // in this turn
     std::vector<BSONObject> told{};
@@ -78,12 +81,15 @@ struct Matches {
     struct Waiting {
         std::string playerId;
         Type type;
-        double seconds = 0;
+        double searched = 0;  // seconds, before others have let him down
+        double seconds = 0;   // since then
     };
     std::vector<Waiting> waiting;  // the longest first
     std::list<Match> matches;
     std::int64_t paidMatches = 0;
     std::map<std::string, Reason> endedByAbsence;  // what players don't know yet
+    // Those of each player that count for the season. Nobody who plays wins more, but a friend can give up at once.
+    Allowance victories{10, 1800};
 
     Match* Of(const std::string& playerId) {
         const auto found = std::ranges::find_if(matches, [&](Match& match) { return match.IndexOf(playerId) >= 0; });
@@ -225,8 +231,12 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
                 .Add(keys[place][2], account->record.GetCardDeckValue(deck));
     }
     std::set<const Room*> rooms;
-    for (const Seat& seat : match.seats)
-        if (const Session* session = server.FindSession(seat.id); session && session->room) rooms.insert(session->room);
+    for (const Seat& seat : match.seats) {
+        const Session* session = server.FindSession(seat.id);
+        if (!session || !session->room) continue;
+        rooms.insert(session->room);
+        session->account->requests.Spend(Limits::requestsOfAnEntrance);  // it fills the chats there as much
+    }
     for (const Room* room : rooms) room->SendToAll(result);
 }
 
@@ -248,6 +258,7 @@ void RateForSeason(Server& server, const Match& match, int winner) {
         const std::string& id = match.seats[std::size_t(i)].id;
         const auto account = server.FindAccount(id);
         if (!account) continue;
+        if (i == winner && !server.Of<Matches>().victories.Use(id)) continue;
         PlayerData& record = account->record;
         const int streak = i == winner ? record.cardSeasonWinStreak + 1 : 0;
         const int base = i == winner ? pointsForVictory : pointsForDefeat,
@@ -337,15 +348,19 @@ void TellSearch(const Server& server, const std::string& id) {
 }
 
 // Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
-void FindOpponent(Server& server, const std::string& id, Type type) {
+void FindOpponent(Server& server, const Matches::Waiting& seeker) {
     Matches& all = server.Of<Matches>();
+    const auto& [id, type, searched, seconds] = seeker;
     const auto waiting = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
-    if (waiting == all.waiting.end()) return all.waiting.push_back({id, type});
-    const std::string first = waiting->playerId;
+    if (waiting == all.waiting.end()) return all.waiting.push_back(seeker);
+    const Matches::Waiting first = *waiting;
     all.waiting.erase(waiting);
-    all.matches.push_back(
-        {.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isSearched = true, .isFirstAsked = true});
-    TellFound(server, first, id, server.FindAccount(id).get(), type);
+    all.matches.push_back({.type = type,
+                           .seats = {Seat{.id = first.playerId, .searched = first.searched + first.seconds},
+                                     Seat{.id = id, .searched = searched}},
+                           .isSearched = true,
+                           .isFirstAsked = true});
+    TellFound(server, first.playerId, id, server.FindAccount(id).get(), type);
 }
 
 // Without stakes, and without points.
@@ -387,11 +402,12 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     const int own = match->IndexOf(id);
     Seat &leaver = match->seats[std::size_t(own)], &other = match->seats[std::size_t(1 - own)];
     if (match->isSearched && !match->game) {
-        const Matches::Waiting seeker{other.id, match->type};
+        const Matches::Waiting seeker{other.id, match->type, other.searched};
         const bool isTold = own == 1 || !match->isFirstAsked;
         all.Forget(*match);
         if (isTold) TellSearch(server, seeker.playerId);
-        return FindOpponent(server, seeker.playerId, seeker.type);
+        return seeker.searched < 2 * longestSearch ? FindOpponent(server, seeker)
+                                                   : MeetComputer(server, seeker.playerId, seeker.type);
     }
     if (match->IsRunning()) {
         EndWithout(server, *match, own, reason);
@@ -465,9 +481,10 @@ void ShowAgain(Session& session, Match& match, Seat& seat) {
 void PassTime(Server& server, Match& match, double seconds) {
     for (Seat& seat : match.seats) {
         seat.hasToWatch = std::max(0.0, seat.hasToWatch - seconds);
+        if (!match.game) seat.searched += seconds;
         if (seat.isThere || seat.hasLeft) continue;
         seat.away += seconds;
-        if (seat.away <= longestAbsence) continue;
+        if (seat.away <= (match.isSearched && !match.game ? longestStart : longestAbsence)) continue;
         if (!match.game) Tell(server, seat.id, RefusalOfMatch(Reason::RequestCancelled));
         return Leave(server, seat.id, Reason::Disconnected);
     }
@@ -510,7 +527,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     }
     if (IsAIGame(type)) return MeetComputer(server, id, type);
     TellSearch(server, id);
-    FindOpponent(server, id, type);
+    FindOpponent(server, {id, type});
 }
 
 void AnswerGame(Session& session, const BSONObject& request) {
@@ -569,6 +586,7 @@ void AnswerRematch(Session& session, const BSONObject&) {
     if (!match || !match->isOver || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
     const int own = match->IndexOf(id);
     const Seat& other = match->seats[std::size_t(1 - own)];
+    if (other.hasLeft) return;
     if (!CanBothPlay(session.server, *match)) {
         for (const int asker : {own, std::exchange(match->wantsRematch, -1)})
             if (asker >= 0)
