@@ -399,7 +399,7 @@ bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) c
     return std::ranges::any_of(sessions, [&](const auto& session) {
         const bool isTheSame = !newest.run.empty() && session->run == newest.run;
         return session.get() != &newest && !session->IsClosed() && session->account.get() == &account && !isTheSame &&
-               session->SecondsSinceRequest() < Limits::longestSilenceOfDevice;
+               session->IsAwake();
     });
 }
 

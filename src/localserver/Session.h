@@ -7,6 +7,7 @@
 
 #include "localserver/Account.h"
 #include "localserver/Belongings.h"
+#include "localserver/Limits.h"
 #include "localserver/Line.h"
 #include "model/requests/PeopleNews.h"
 
@@ -76,6 +77,8 @@ public:
     bool IsBeingAnswered() const { return batch.has_value(); }  // what it has sent; its newest place may be in the rest
     bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
     double SecondsSinceRequest() const { return line.SecondsSinceRequest(); }
+    // Else its device sleeps, or has lost the network: it may never read what it is told.
+    bool IsAwake() const { return SecondsSinceRequest() < Limits::longestSilenceOfDevice; }
     double SecondsSaved() const;    // of what it may ask for
     double ReplyIsDueIn() const;    // seconds; a long time when nothing is owed
     double RequestIsDueIn() const;  // the same for what arrives, or has to wait

@@ -1,10 +1,13 @@
 #include <sodium.h>
 
+#include "localserver/Limits.h"
+#include "localserver/answers/Notices.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Expressions.h"
 #include "model/config/Limits.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 class ChatOnTheServer : public testing::Test {
 protected:
@@ -36,11 +39,34 @@ TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
     EXPECT_EQ(heard["channel"].stringValue(), "HERE");
     EXPECT_EQ(heard["nick"].stringValue(), own["nick"].stringValue());
     EXPECT_EQ(heard["message"].stringValue(), "psst");
+    for (const char* hides : {"SSL", "SSO"}) {
+        ben.Ask({Message(hides).Add("SLS", false).Add("SOSS", false)});
+        EXPECT_EQ(
+            ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM")["CmB"]["channel"].stringValue(),
+            "#menu");
+        ben.Ask({Message(hides).Add("SLS", true).Add("SOSS", true)});
+    }
     const BSONObject lost = ann.Ask(Message("PCM").Add("TID", "cid").Add("msg", "psst"), "PCM");
     EXPECT_FALSE(lost["S"].boolValue()) << "nobody is there, and she may write it again";
     ben.Ask({Message("RemoveFriend").Add("U", ann.playerId)});
     const BSONObject again = ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM");
     EXPECT_FALSE(again["S"].boolValue()) << "he doesn't want to hear her any more";
+}
+
+// It may sleep until the connection is closed, or he goes on with another one.
+TEST_F(ChatOnTheServer, NothingIsToldToADeviceThatSleeps) {
+    {
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if nothing had come from Ben's for a while
+        const BSONObject answer = ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM");
+        EXPECT_FALSE(answer.ContainsKey("CmB")) << "she may write it again";
+        for (const TestClient* each : {&ann, &ben})
+            Notices::Tell(*server.server, each->playerId, "4;REPORTS;REPORTS_ENOUGH");
+    }
+    TestClient tablet(server, ben);
+    EXPECT_EQ(tablet.Await("OMsg")[NetStrings::message].stringValue(), "4;REPORTS;REPORTS_ENOUGH");
+    ann.Enter("NEXT");  // hers has woken
+    ann.Ask({Message("RtP")});
+    EXPECT_EQ(ann.Await("OMsg")[NetStrings::message].stringValue(), "4;REPORTS;REPORTS_ENOUGH");
 }
 
 TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {
@@ -106,6 +132,18 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
     EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM") << "as if he weren't there";
     ann.Ask({Message("LW")});
     EXPECT_EQ(says("WCM", "Hello"), "") << "from nowhere";
+}
+
+TEST_F(ChatOnTheServer, WhoComesAgainHasStillSaidEnough) {
+    TestClient cid{server, "cid", "HERE"};
+    std::ptrdiff_t heard = 0;
+    for (int visit = 0; visit < 3; visit++) {
+        ann.Ask(std::vector(30, Message(Message("WCM").Add("msg", "Hello"))));
+        ann.Enter("FAR");
+        ann.Enter("HERE");
+        heard += std::ranges::count(cid.Ask(), "WCM", [](const BSONObject& news) { return news["ID"].stringValue(); });
+    }
+    EXPECT_THAT(heard, testing::AllOf(testing::Gt(15), testing::Lt(30)));
 }
 
 TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {

@@ -1,7 +1,9 @@
 // Who belongs to the staff, what players tell it, and what it gets to read.
+#include "localserver/Limits.h"
 #include "model/data/PlayerReport.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 namespace {
 class Moderation : public testing::Test {
@@ -11,7 +13,6 @@ protected:
     }
     ~Moderation() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    PlayerData& RecordOf(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     void MakeStaff(const TestClient& client, AdminStatus rank) {
         server.server->FindSession(client.playerId)->account->record.playerAdminStatus = rank;
     }
@@ -226,15 +227,21 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
     cid.Ask({warning});
     for (const char* reason : {"Spamming", "Scamming"})
         ann.Ask({Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, reason)});
-    std::vector<std::string> reasons;
-    for (const char* world : {"MEADOW", "FOREST"}) {
+    const auto readIn = [&](const char* world) {
         ben.Enter(world);
+        std::vector<std::string> reasons;
         for (const auto& news : {ben.Ask({Message("RtP")}), ben.Ask()})
             for (const BSONObject& each : news)
                 if (each["ID"].stringValue() == "WarnPlayer")
                     reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
+        return reasons;
+    };
+    EXPECT_THAT(readIn("MEADOW"), testing::ElementsAre("Spamming", "Scamming")) << "none from who isn't staff";
+    {
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if his device slept there
+        ann.Ask({warning});
     }
-    EXPECT_THAT(reasons, testing::ElementsAre("Spamming", "Scamming")) << "once, and none from who isn't staff";
+    EXPECT_THAT(readIn("FOREST"), testing::ElementsAre("Spamming")) << "and the others once";
 }
 
 TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {

@@ -3,7 +3,6 @@
 #include "localserver/Deposits.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
-#include "localserver/Limits.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -92,8 +91,7 @@ void PassTime(Room& room, double seconds) {
         Dig* dig = player->Find<Dig>();
         if (!dig || dig->lump == None) continue;
         dig->picture.secondsLeft -= seconds;
-        if (dig->picture.secondsLeft <= 0 && player->SecondsSinceRequest() < Limits::longestSilenceOfDevice)
-            End(*player, MiniGameActionResult::OutOfTime);
+        if (dig->picture.secondsLeft <= 0 && player->IsAwake()) End(*player, MiniGameActionResult::OutOfTime);
     }
 }
 const RoomClock ENTRY{PassTime};

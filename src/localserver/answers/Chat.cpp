@@ -58,19 +58,19 @@ bool MayWriteTo(const Session& session, const Session& other) {
     const PlayerData &mine = session.account->record, &theirs = other.account->record;
     return mine.IsStaff() || theirs.IsStaff() || AreFriends(session.server, theirs.playerId, mine.playerId);
 }
-// Each of the two learns who and where the other is.
+// Each of the two learns who the other is, and where, unless that is hidden.
 void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     const std::string id = request["TID"].stringValue();
     Session* other = session.server.FindSession(id);
-    if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other) ||
+    if (text.empty() || !other || !other->IsAwake() || other == &session || !Portrait::IsThereFor(session, *other) ||
         !MayWriteTo(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id));
-    const auto placeOf = [](const Session& who) {
-        return who.room ? who.room->world.worldName : NetStrings::LocationMenu;
-    };
     const auto tell = [&](Session& one, const Session& another) {
-        one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->id, placeOf(another), text));
+        const PlayerData& record = another.account->record;
+        const bool isShown = (record.showOnlineStatus && record.showLocation) || one.account->record.IsStaff();
+        const std::string place = another.room && isShown ? another.room->world.worldName : NetStrings::LocationMenu;
+        one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->id, place, text));
     };
     tell(session, *other);
     tell(*other, session);

@@ -1,5 +1,6 @@
 #include "localserver/answers/Notices.h"
 
+#include "localserver/Happenings.h"
 #include "localserver/Server.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -20,7 +21,8 @@ void KeepNews(KeptDocument& notices, const std::vector<std::string>& news) {
 }  // namespace
 
 void Notices::Tell(Server& server, const std::string& playerId, const std::string& news) {
-    if (Session* session = server.FindSession(playerId)) return SendNews(*session, news);
+    Session* session = server.FindSession(playerId);
+    if (session && session->IsAwake()) return SendNews(*session, news);
     KeptDocument& notices = server.Document("notices", playerId);
     std::vector<std::string> all = UnreadIn(notices);
     all.push_back(news);
@@ -33,4 +35,8 @@ void Notices::Deliver(Session& session) {
     if (all.empty()) return;
     for (const std::string& news : all) SendNews(session, news);
     KeepNews(notices, {});
+}
+
+namespace {
+const Happenings ENTRY{.arrived = Notices::Deliver};  // his device may have slept, and kept its connection
 }

@@ -128,7 +128,7 @@ void AnswerWarning(Session& session, const BSONObject& request) {
     waiting.content.Set(warnings, reasons);
     waiting.isChanged = true;
     Session* other = session.server.FindSession(culprit->id);
-    if (other && other->isReady) Warn(*other);
+    if (other && other->isReady && other->IsAwake()) Warn(*other);
 }
 
 void AnswerKill(Session& session, const BSONObject& request) {
