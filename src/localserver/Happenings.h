@@ -17,6 +17,8 @@ struct Happenings {
     // Also by a lost connection, when the session is closed, and on the way in. It still has its room.
     void (*left)(Session& session) = nullptr;
     void (*fell)(Session& session) = nullptr;
+    // Something brings him to another place of his world: a portal, a potion, a death.
+    void (*leapt)(Session& session, Vector2i from, Vector2i target) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;

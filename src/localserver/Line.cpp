@@ -65,6 +65,7 @@ std::optional<ByteArray> Line::Take(double timeForMuchEnds) {
         return std::nullopt;
     }
     owesReply = true;
+    age = SecondsSinceRequest();
     requestTime = MonotonicSeconds();
     return std::move(packet.bytes);
 }

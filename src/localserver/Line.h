@@ -24,8 +24,9 @@ public:
     bool HasBytesToSend() const { return sent < outgoing.size(); }
     bool AwaitsReply() const { return owesReply && !HasBytesToSend(); }
     double SecondsSinceRequest() const;
-    double MayHoldReplyFor() const;  // seconds
-    double PacketArrivesIn() const;  // seconds; a long time when none is on its way
+    double AgeOfRequest() const { return age; }  // seconds that it has been on its way, at most
+    double MayHoldReplyFor() const;              // seconds
+    double PacketArrivesIn() const;              // seconds; a long time when none is on its way
 
     // The rest of a long packet waits until there is time for much, which ends at that time.
     void Receive(double timeForMuchEnds);
@@ -51,5 +52,5 @@ private:
     const double oneWayDelay;
     std::optional<Delayed> delayed;
     bool owesReply = false;
-    double requestTime;
+    double requestTime, age = 0;
 };

@@ -28,7 +28,7 @@ public:
     bool isInside = false;             // seen by the others
     bool isReady = false;              // sees the world, and may act
     Vector2 position;                  // in the scene
-    double positionTime = 0;           // when it was told
+    double positionTime = 0;           // when it was told first
     std::vector<Vector2i> passed;      // on the way there, while the packet that tells of it is answered
     std::int32_t animation = 0, direction = 0;
     bool isBeaten = false;                // until it comes back to life
@@ -62,7 +62,7 @@ public:
 
     // It goes, and hasn't wanted to: the connection is broken, or others send it away.
     bool HasToLeave() const { return isClosed || leaves != DepartureNews::ByThemselves; }
-    // Does it after a while, or when the player leaves the world before.
+    // Does it after a while, and after all that came in the same packet; or when the player leaves the world before.
     void Later(double seconds, std::function<void()> deed);
 
     void LogIn(std::shared_ptr<Account> account);

@@ -1,8 +1,13 @@
 // Courses that players build: the server's times, and who loses his.
+#include "localserver/Limits.h"
+#include "localserver/answers/Bans.h"
+#include "model/config/AvatarTypes.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 namespace {
 class Courses : public testing::Test {
@@ -65,7 +70,7 @@ TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
     world.SetBlock(BlockType::None, above);
     const std::function<void()> ways[] = {
         [&] {
-            Leap(20);
+            Warp(*server.server->FindSession(anna.playerId), start + Vector2i{20, 0}, ben.playerId);
             anna.Await("PlayerWasDisqualifiedFromRace");
             Leap(-20);
         },
@@ -81,16 +86,90 @@ TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
     }
 }
 
+// The network holds her up while she runs on. What was on its way comes first, and then all the rest at once.
+TEST_F(Courses, GoOnAfterASilence) {
+    constexpr int length = 16;
+    const Vector2i portal = start + Vector2i{0, 1}, exit = portal + Vector2i{length + 1, 0},
+                   checkPoint = portal + Vector2i{length, 0}, far = start + Vector2i{length, 0};
+    World& world = server.server->FindRoom("MEADOW")->world;
+    std::vector<Vector2i> way;
+    for (int x = 1; x <= length; x++) way.push_back(start + Vector2i{x, 0});
+    for (const Vector2i p : way) world.SetBlock(BlockType::None, p);
+    for (const auto& [p, type] :
+         {std::pair(portal, BlockType::VortexPortal), std::pair(exit, BlockType::VortexPortal),
+          std::pair(checkPoint, BlockType::CheckPoint), std::pair(far, BlockType::FinishLine)}) {
+        world.SetBlock(BlockType::None, p);
+        world.SetBlock(type, p);
+    }
+    As<IPortal>(world.GetWorldItemData(portal))->targetEntryPointID = "EXIT";
+    As<IPortal>(world.GetWorldItemData(exit))->entryPointID = "EXIT";
+    const auto place = [&](int tiles) {
+        return Message("mP")
+            .Add("x", double(tileSize * float(start.x + tiles)))
+            .Add("y", double(tileSize * (float(start.y) - 0.5f)))
+            .Add("a", 1)
+            .Add("d", 1);
+    };
+    const Message run = Message("mp").Add("pM", way), there = place(length), passing = Message("CPu").Add(checkPoint),
+                  death = Message("FKPBl").Add("DBl", BlockType::Lava), through = Message("PAoP").Add(portal);
+    const struct {
+        const char* name;
+        std::vector<Message> told;
+        std::size_t times;
+        bool hasJustBegun = false;
+    } cases[] = {
+        {"she ran", {run, there}, 1},
+        {"she ran as soon as she had begun", {run, there}, 1, true},
+        {"through a portal", {run, there, through}, 0},
+        {"she fell, and had come past a checkpoint", {run, there, death, passing}, 1},  // deaths are told first
+        {"she fell back to one from before the start", {death}, 0}};
+    for (const auto& [name, told, times, hasJustBegun] : cases) {
+        server.server->FindSession(anna.playerId)->position = {tileSize * float(start.x), tileSize * float(start.y)};
+        std::vector<Message> first{place(1)};
+        const Message begin = Message("PCSP").Add(start);
+        hasJustBegun ? first.push_back(begin) : void(anna.Ask({begin}));
+        std::this_thread::sleep_for(std::chrono::milliseconds(250));
+        anna.Ask(first);
+        anna.Ask(told);
+        anna.Ask({there, Message("PCFL").Add(far)});
+        EXPECT_EQ(std::exchange(world.worldRaceScores, {}).size(), times) << name;
+    }
+}
+
 TEST_F(Courses, GoOnAtACheckpointAfterAFall) {
     const Vector2i checkPoint = start + Vector2i(0, 2);
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::CheckPoint, checkPoint);
     for (int i = 0; i < 2; i++) {
         anna.Ask({Message("PCSP").Add(start), Message("CPu").Add(checkPoint)});
-        for (const int tiles : {4, 9, 9, -18, -4}) Leap(tiles);  // over a slow line he is seen only now and then
+        for (const int tiles : {4, 16}) Leap(tiles);
+        anna.Ask({Message("FKPBl").Add("DBl", BlockType::Lava)});
+        Leap(-20);
         anna.Ask({Message("PCFL").Add(finish)});
         EXPECT_EQ(std::exchange(world.worldRaceScores, {}).size(), 1u);
     }
+}
+
+TEST_F(Courses, GoOnAfterASleepInMidAir) {
+    Session& session = *server.server->FindSession(anna.playerId);
+    const auto rise = [&](int tiles) {
+        session.position.y += float(tiles) * tileSize;
+        server.Pass("MEADOW", 0.1);
+    };
+    anna.Ask({Message("PCSP").Add(start)});
+    const float ground = session.position.y;
+    for (int i = 0; i < 2; i++) rise(9);
+    session.animation = int(AnimationNames::Fall);
+    const float air = session.position.y;
+    {
+        const Lowered silence(Limits::longestSilenceOfRunner, 0.0);
+        for (int i = 0; i < 20; i++) server.Pass("MEADOW", 0.1);
+        EXPECT_NEAR(session.position.y, ground, 0.01) << "for the others";
+    }
+    session.position.y = air;  // as she tells when she wakes
+    for (const int tiles : {0, -9, -9}) rise(tiles);
+    anna.Ask({Message("PCFL").Add(finish)});
+    EXPECT_EQ(Times().size(), 1u);
 }
 
 TEST_F(Courses, ABoardHasFiftyPlaces) {
@@ -126,8 +205,9 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     EXPECT_EQ(ben.Await("UDc")["WDc"].int32Value(), 2);
     ben.Ask({Message("CPu").Add(checkPoint)});
     const auto die = [&] {
-        const BSONObject death =
-            ben.Ask(Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", start.x).Add("Mp1Y", start.y), "UD");
+        const Message killed = Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", start.x).Add("Mp1Y", start.y);
+        ben.Ask({killed, killed});  // nobody dies twice at once
+        const BSONObject death = ben.Await("UD");
         return std::tuple(death["y"].int32Value() - start.y, server.server->OpenAccount("ben")->record.deathCounter);
     };
     EXPECT_EQ(die(), std::tuple(2, 1));

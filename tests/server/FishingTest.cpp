@@ -99,6 +99,12 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
     EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
 }
 
+TEST_F(Fishing, AFishWaitsForWhoIsNotHeardOf) {
+    WaitForBite();
+    for (const double end = MonotonicSeconds() + 3.5; MonotonicSeconds() < end;) ben.Ask();
+    EXPECT_EQ(anna.Ask(Action(FishingState::WaitingFish), "MGA")["BT"].int32Value(), int(FishHerringSmall));
+}
+
 TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
     ServerOption::Set("--catch", "None");  // not the same each time
     const struct {
@@ -126,12 +132,12 @@ TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
 }
 
 TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
-    ServerOption::Set("--bite", "3");
+    ServerOption::Set("--bite", "5");
     ServerOption::Set("--event", "GoneFishing");
     while (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing)) anna.Ask();
     const double cast = MonotonicSeconds();
     WaitForBite();
-    EXPECT_LT(MonotonicSeconds() - cast, 2.8);
+    EXPECT_LT(MonotonicSeconds() - cast, 4.8);
     ServerOption::Set("--event", "None");
 }
 

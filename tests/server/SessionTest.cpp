@@ -122,14 +122,17 @@ TEST(Session, WhoFallsSilentComesDownAndStands) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
+    ::World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::HatchWooden, world.playerStartPosition + Vector2i{0, 4});
+    constexpr float onHatch = 1.46f;
     struct Last {
         AnimationNames deed, then;
         float height = 0, heightThen = 0;
     };
     for (const auto& [deed, then, height, heightThen] :
-         {Last{Move, Idle}, Last{Hit, Idle}, Last{Fall, Idle, 0.9f},
-          Last{MountFlyingWithInput, MountFlying, 0.9f, 0.9f}, Last{Sit, Sit}, Last{Dance, Dance},
-          Last{Idle, Idle, 0.9f, 0.9f}}) {
+         {Last{Move, Idle}, Last{Hit, Idle}, Last{Fall, Idle, 0.9f}, Last{Hit, Idle, onHatch, onHatch},
+          Last{Fall, Idle, 1.8f, onHatch}, Last{MountFlyingWithInput, MountFlying, 0.9f, 0.9f}, Last{Sit, Sit},
+          Last{Dance, Dance}, Last{Idle, Idle, 0.9f, 0.9f}}) {
         ben.Ask({Message("mP")
                      .Add("t", std::int64_t(1))
                      .Add("x", double(place.x))

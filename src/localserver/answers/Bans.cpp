@@ -1,10 +1,10 @@
 // What owners and staff do with others in their world: send them away, for good, or call them.
 #include "localserver/answers/Bans.h"
 
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Ways.h"
-#include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -69,6 +69,7 @@ const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<tr
 // It counts at once, or a player who stands still would be far away for everything that asks for his reach.
 void Warp(Session& session, Vector2i p, const std::string& calledBy) {
     Ways::Expect(session, p);
+    Happenings::Tell(&Happenings::leapt, session, session.MapPoint(), p);
     session.position = FeetAt(p);
     session.positionTime = MonotonicSeconds();
     session.Send(Message("WP").Add("U", calledBy).Add("PX", p.x).Add("PY", p.y));

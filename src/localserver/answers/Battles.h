@@ -11,7 +11,8 @@
 // The player falls; the others see it, and he comes back to life at his checkpoint or at the entrance.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint);
 struct Death {
-    bool isTold = false;  // clients wait for it before they bring him back, whole
+    bool isTold = false;    // clients wait for it before they bring him back, whole
+    bool isComing = false;  // once all that his client tells with it is answered
 };
 
 // Does what may begin or end battles: in the areas where it does, the barriers open and close.

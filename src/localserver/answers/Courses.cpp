@@ -1,7 +1,5 @@
 // Races on courses that players build, from a start to a finish line. The server's clock counts; the world keeps each
 // player's best time, the fastest first.
-#include <map>
-
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -10,14 +8,12 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
-#include "model/world/PositionConversions.h"
 
 namespace {
 struct Race {  // of one visit
     DateTime start = DateTime::MinValue();
-    Vector2 lastPlace;
     int deathsBefore = 0;
-    std::optional<Vector2i> earlier, passed;  // his checkpoint before the start, and the last one since
+    std::optional<Vector2i> earlier{};  // his checkpoint before the start, until he comes past it
     bool IsOn() const { return start != DateTime::MinValue(); }
 };
 
@@ -31,8 +27,8 @@ void AnswerStart(Session& session, const BSONObject& request) {
         return session.Refuse(request);
     const BSONValue* told = request.Find(NetStrings::Timestamp);
     const DateTime now = BrindleTime::Get(), start = told ? DateTime::FromTicks(told->int64Value()) : now;
-    session.Of<Race>() = {std::clamp(start, now.AddSeconds(-30), now), session.position,
-                          session.account->record.deathCounter, session.checkPoint};
+    session.Of<Race>() = {std::clamp(start, now.AddSeconds(-30), now), session.account->record.deathCounter,
+                          session.checkPoint};
 }
 
 void Disqualify(Session& session) {
@@ -44,21 +40,22 @@ void Disqualify(Session& session) {
 void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
 const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
 
-// Whoever is suddenly elsewhere has taken a portal, unless he has fallen and goes on from where he had come past.
-void WatchRacers(Room& room, double seconds) {
-    constexpr float fastest = 45 * tileSize, most = 10 * tileSize;
-    for (Session* player : room.players) {
-        Race* race = player->Find<Race>();
-        if (!race || !race->IsOn()) continue;
-        const float way = (player->position - std::exchange(race->lastPlace, player->position)).Length();
-        const bool isAtCheckPoint = player->checkPoint && player->Reaches(*player->checkPoint, runOn);
-        if (way > most + fastest * float(seconds) && !(isAtCheckPoint && race->passed == player->checkPoint))
-            Disqualify(*player);
-        else if (isAtCheckPoint || player->checkPoint != race->earlier)
-            race->passed = player->checkPoint;
-    }
+// Nobody takes a portal on the way, and who has fallen goes on from where he had come past. Short ways are forgiven.
+void NoteLeap(Session& session, Vector2i from, Vector2i target) {
+    constexpr int forgiven = 12;  // tiles
+    const Race* race = session.Find<Race>();
+    const bool isBack = race && target == session.checkPoint && target != race->earlier;
+    if (!isBack && !World::IsMapPointNearEnough(target, from, forgiven)) Disqualify(session);
 }
-const RoomClock ENTRY{WatchRacers};
+const Happenings ENTRY{.leapt = NoteLeap};
+
+// Clients don't tell of a checkpoint that is theirs already.
+void NoteCheckPoints(Room& room, double) {
+    for (Session* player : room.players)
+        if (Race* race = player->Find<Race>(); race && race->earlier && player->Reaches(*race->earlier, runOn))
+            race->earlier.reset();
+}
+const RoomClock ENTRY{NoteCheckPoints};
 
 // --- The board
 

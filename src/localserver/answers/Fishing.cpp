@@ -199,10 +199,15 @@ void Watch(Session& session, Attempt& attempt) {
         Stop(session, "FiBmME");
     }
 }
-void WatchAnglers(Room& room, double) {
+void WatchAnglers(Room& room, double seconds) {
+    constexpr double silence = 1;  // second, after which nothing bites, and nothing gets away: he may not hear of it
     const std::vector<Session*> players = room.players;
-    for (Session* each : players)
-        if (IsFishing(*each)) Watch(*each, each->Of<Attempt>());
+    for (Session* each : players) {
+        if (!IsFishing(*each)) continue;
+        auto& attempt = each->Of<Attempt>();
+        if (each->SecondsSinceRequest() > silence) attempt.until += seconds;
+        Watch(*each, attempt);
+    }
 }
 
 // --- Strike, fight and landing

@@ -1,4 +1,3 @@
-#include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Happenings.h"
@@ -179,11 +178,12 @@ bool IsAnywhere(const Session& session) {
 // How far it can have come since the last place that was believed: at most as fast as the fastest fall.
 int StepsUntilNow(Session& session) {
     constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
-    constexpr double longest = 3;                // seconds of a rest that can count as a way
+    constexpr double longest = 3;                // seconds of a rest that can count as a way, unless nothing was heard
     const double now = MonotonicSeconds();
     Journey& way = session.Of<Journey>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
-    way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
+    way.seconds +=
+        std::min(std::max(longest, session.line.AgeOfRequest()), now - std::max(way.told, session.positionTime));
     way.told = now;
     return int(delayed + fastest * way.seconds);
 }
@@ -205,9 +205,9 @@ void Believe(Session& session, Vector2 position) {
     way.doubted = reached ? std::nullopt : std::optional(position);
     if (!reached) return;
     way.reached = *reached;
-    way.seconds = 0;
+    way.seconds = session.line.AgeOfRequest();  // he has run on since he told it
+    if (position != session.position) session.positionTime = way.told;
     session.position = position;
-    session.positionTime = way.told;
 }
 
 void TellPlace(const Session& session, BSONObject news) {
@@ -247,20 +247,23 @@ void AnswerMapPoints(Session& session, const BSONObject& request) {
 
 // --- Whose phone sleeps, or whose network has gone
 
-// One stands on the upper edge of whatever carries, but on the lower one of a portal.
-bool Carries(const World& world, Vector2i p) {
-    if (!world.IsMapPointInWorld(p)) return true;
-    const BlockType type = world.GetBlockType(p);
-    return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockPortal(type);
+// One stands on the upper edge of whatever carries, but on the lower one of a portal, and amid a hatch's tile.
+float EdgeOf(BlockType type) {  // above the middle
+    return ConfigData::IsBlockHatch(type) ? 0.02f : tileSize * (ConfigData::IsBlockPortal(type) ? -0.5f : 0.5f);
 }
 float GroundBelow(const Session& session) {
-    constexpr float halfBody = 0.08f;
+    constexpr float halfBody = 0.08f, rounding = 0.01f;
     const auto columnAt = [&](float x) { return PositionConversions::ConvertWorldPointToMapPoint(x, 0).x; };
-    const int left = columnAt(session.position.x - halfBody), right = columnAt(session.position.x + halfBody);
     const World& world = session.room->world;
-    int y = session.MapPoint().y;
-    while (y > 0 && !Carries(world, {left, y - 1}) && !Carries(world, {right, y - 1})) y--;
-    return tileSize * (float(y) - 0.5f);
+    float ground = tileSize * -0.5f;
+    for (const float side : {-halfBody, halfBody})
+        for (Vector2i p{columnAt(session.position.x + side), 0}; p.y < world.worldSizeY; p.y++) {
+            const BlockType type = world.GetBlockType(p);
+            const float edge = tileSize * float(p.y) + EdgeOf(type);
+            if (ConfigData::DoesBlockHaveCollider(type) && edge < session.position.y + rounding)
+                ground = std::max(ground, edge);
+        }
+    return ground;
 }
 
 // The others would see him run on the spot, or hang in the air. He comes down, and stands until he is heard of again.
@@ -305,16 +308,19 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const auto* portal = As<IPortal>(world.GetWorldItemData(p));
-    if (portal && Reached(session, p) && IsInside(world, *portal) && KnowsPassword(session, p) &&
-        world.DoesPlayerHaveRightToGoPortal(&session.account->record, p)) {
-        const WorldItem exit =
-            portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
-        const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
-        Ways::Expect(session, target.value_or(world.playerStartPosition));
-        // A packet begins with the place, which may be at the other end already.
-        if (const auto told = session.Of<Journey>().doubted) Believe(session, *told);
-    }
     session.Relay(request);
+    if (!portal || !IsInside(world, *portal)) return;
+    const WorldItem exit =
+        portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
+    const auto end = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
+    const Vector2i target = end.value_or(world.playerStartPosition);
+    Happenings::Tell(&Happenings::leapt, session, p, target);
+    if (!Reached(session, p) || !KnowsPassword(session, p) ||
+        !world.DoesPlayerHaveRightToGoPortal(&session.account->record, p))
+        return;
+    Ways::Expect(session, target);
+    // A packet begins with the place, which may be at the other end already.
+    if (const auto told = session.Of<Journey>().doubted) Believe(session, *told);
 }
 
 // The last entrances that portals led each player to, by world and entry point: players write both as they like.

@@ -23,6 +23,7 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
     const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
     const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
     const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
+    Happenings::Tell(&Happenings::leapt, session, session.MapPoint(), back);
     session.room->SendToAll(Message("UD")
                                 .Add("U", session.account->id)
                                 .Add(back)
@@ -53,10 +54,16 @@ void AnswerBelt(Session& session, const BSONObject& request) {
 
 // --- Deaths ---
 
+// Packets begin with it, though it comes after all that they tell. Nobody dies twice in one.
 void AnswerDeath(Session& session, const BSONObject& request) {
-    if (!session.isInside) return;
+    if (!session.isInside || std::exchange(session.Of<Death>().isComing, true)) return;
     const auto number = [&](const char* key) { return request.ContainsKey(key) ? request[key].int32Value() : 0; };
-    TellDeath(session, BlockType(number("DBl")), {number("Mp1X"), number("Mp1Y")});
+    const auto cause = BlockType(number("DBl"));
+    const Vector2i p{number("Mp1X"), number("Mp1Y")};
+    session.Later(0, [&session, cause, p] {
+        session.Of<Death>().isComing = false;
+        TellDeath(session, cause, p);
+    });
 }
 
 // The player asked for it.
