@@ -23,8 +23,9 @@ protected:
     void Switch(TestClient& client, bool isOn) {
         client.Ask({Message("SEBbR").Add("IID", World().lockWorldDataHelper->itemId).Add("BOn", isOn)});
     }
-    BSONObject Strike() {
-        return anna.Ask(Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId), "HOPC");
+    BSONObject Strike() {  // she claims more than is hers to say
+        const Message strike = Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId);
+        return anna.Ask(Message(strike).Add(NetStrings::BattleDamage, 0).Add("CelBF", true), "HOPC");
     }
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     void PutAt(const TestClient& client, Vector2i p) {
@@ -42,7 +43,7 @@ protected:
 }  // namespace
 
 TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
-    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage));
+    for (const char* harm : {NetStrings::BattleDamage, "CelBF"}) EXPECT_FALSE(Strike().ContainsKey(harm)) << harm;
     Switch(ben, true);
     EXPECT_FALSE(barrier->isOpen);
     EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage));

@@ -231,11 +231,18 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it is no background
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
     for (const Vector2i p : {far, taken}) EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "RollbackSetSeedNoRightToModify");
-    server.server->FindSession(ben.playerId)->position.x += tileSize;
-    server.server->FindSession(ben.playerId)->position.y += tileSize;
+    Session& he = *server.server->FindSession(ben.playerId);
+    he.position += Vector2{tileSize, tileSize};
     EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he stands there";
-    server.server->FindSession(ben.playerId)->position.x -= tileSize;
-    EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB");
+    he.position.x -= tileSize;
+    he.positionTime = MonotonicSeconds();
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he runs, and may be there by now";
+    he.positionTime = 0;
+    he.position.x += 0.4f * tileSize;
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "half of him is, and it would crush him";
+    he.position.x -= 0.4f * tileSize;
+    ben.Ask({Message("mP").Add("x", he.position.x).Add("y", he.position.y).Add("a", 1).Add("d", 1)});
+    EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB") << "he digs beside it";
     EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
 }
@@ -244,9 +251,12 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     TestClient carl{server, "carl", "VANTORASTATION"};
     const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
-    AccountOf(carl).Add(InventoryKey(WildBeeHive), 1);
-    for (const BlockType unwanted : {LockWorld, AIEnemySpawnerBasic, SpikeTrap, WildBeeHive})
+    for (const BlockType unwanted :
+         {LockWorld, AIEnemySpawnerBasic, SpikeTrap, WildBeeHive, VortexPortal, ElectricChair, DisappearingBlock,
+          BattleBarrierBasic, DeflectorSuper, HugeMetalFan}) {
+        AccountOf(carl).Add(InventoryKey(unwanted), 1);
         EXPECT_EQ(Place(carl, "SB", unwanted, free), "RollbackSetBlockItemLimitReached");
+    }
     EXPECT_EQ(Place(carl, "SB", Torch, free), "SB");
     const Furniture::Places& furniture = server.server->FindRoom("VANTORASTATION")->furniture;
     Vector2i kept = hub.playerStartPosition;
@@ -415,6 +425,17 @@ TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
     };
     EXPECT_EQ(write(anna, "Welcome"), "Welcome");
     EXPECT_EQ(write(ben, "Nonsense"), "Welcome");
+}
+
+TEST_F(Building, WhatAnybodyMayFireOnlyItsBuildersTurn) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", LockWorld, start + Vector2i(-1, 1));
+    World().SetBlock(PirateCannon, p);
+    BSONObject turned = World().GetWorldItemData(p)->GetAsBSON();
+    turned.Set("direction", int(BlockDirection::Left));
+    const Message turn = Message("WIU").Add("WiB", turned).Add(p);
+    EXPECT_EQ(ben.Changes(turn), "");
+    EXPECT_EQ(anna.Changes(turn), "MEADOW: (1,1).direction 3 > 5");
 }
 
 TEST_F(Building, APlacedItemTakesFromAClientOnlyWhatItsScreenSets) {

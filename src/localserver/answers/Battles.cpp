@@ -169,7 +169,9 @@ bool MayHurt(const World& world, const Session& striker, const Session& victim) 
 
 // In a battle a blow hurts. Elsewhere it only pushes, unless the world's owner doesn't want that.
 void AnswerStrike(Session& session, const BSONObject& request) {
-    session.TileIn(request);
+    const Vector2i p = session.TileIn(request);
+    const BSONValue* words = request.Find("RHTI");
+    const int cry = words ? words->int32Value() : -1;
     if (!session.isInside || session.isBeaten) return;
     const World& world = session.room->world;
     Session* victim = session.server.FindSession(request["TuID"].stringValue());
@@ -188,14 +190,12 @@ void AnswerStrike(Session& session, const BSONObject& request) {
         hurts && striker.GetIsPerkActive(PerksType::ConfusingBlow) && Random::Value() < PerkData::confusingBlow;
     const bool isLast = hurts && Hurt(*victim, dealt.damage);
     const auto news = [&](const char* id) {
-        BSONObject blow = session.Signed(request);
-        blow.Set("ID", id);
+        Message blow(id);  // nothing else of the request: what it does to the victim isn't the striker's to say
+        blow.Add("U", striker.playerId).Add("TuID", beaten.playerId).Add(p).AddIf(cry >= 0, "RHTI", cry);
         if (!hurts) return blow;
-        blow.Set(NetStrings::BattleDamage, dealt.damage);
-        blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
-        if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
-        if (confuses) blow.Set("CelBF", true);
-        return blow;
+        blow.Add(NetStrings::BattleDamage, dealt.damage)
+            .Add(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
+        return blow.AddIf(dealt.isCritical, NetStrings::IsCrit, true).AddIf(confuses, "CelBF", true);
     };
     session.room->SendToAll(news("HOP"), &session);
     session.Send(news("HOPC"));

@@ -20,6 +20,8 @@
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/Wind.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/PetConfigData.h"
 #include "model/data/Prizes.h"
@@ -30,6 +32,7 @@
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/HitRules.h"
+#include "model/world/PositionConversions.h"
 #include "model/world/Puzzles.h"
 
 using enum BlockType;
@@ -43,23 +46,37 @@ BlockType TypeIn(const BSONObject& request) {
 
 // --- Placing ---
 
-// Solid blocks don't crush whoever stands there.
-bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
+// A solid block kills whoever has the middle of his body in it for a second. Who runs has come farther than he could
+// tell.
+bool WouldCrush(Vector2i p, const Session& player) {
+    constexpr double onItsWay = 0.3;  // seconds, for the word of a new place
+    const float aside = MonotonicSeconds() < player.positionTime + onItsWay ? 0.25f : 0.07f, up = 0.15f;
+    return std::ranges::any_of(std::array{0.0f, aside, -aside}, [&](float side) {
+        return PositionConversions::ConvertWorldPointToMapPoint(player.position + Vector2{side, up}) == p;
+    });
+}
+// The builder's own client knows best where he is.
+bool HitsSomebody(const Session& builder, Vector2i p, BlockType type) {
     return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
-           std::ranges::any_of(room.players, [&](const Session* each) {
-               return each->isInside && each->MapPoint() == p &&
+           std::ranges::any_of(builder.room->players, [&](const Session* each) {
+               return each->isInside && (each->MapPoint() == p || (each != &builder && WouldCrush(p, *each))) &&
                       !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
            });
 }
 
-// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world, or hurts.
+// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world, hurts, or
+// keeps others from where they go.
 bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
     constexpr BlockSet rules{
-        RuleBot,        RuleBotWeapon, RuleBotPotion,      RuleBotMount,        GravityModifier,
-        WeatherMachine, DeathCounter,  NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden};
-    const bool hurts = type == AIEnemySpawnerBasic || ConfigData::IsBlockTrap(type) ||
-                       ConfigData::IsBlockInstakill(type) || ConfigData::IsBlockHot(type) ||
-                       ConfigData::IsBlockInstaDamageBlock(type) || ConfigData::IsBlockInstaDamageWater(type);
+        RuleBot,        RuleBotWeapon,     RuleBotPotion,      RuleBotMount,        GravityModifier,
+        WeatherMachine, DeathCounter,      NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden,
+        VortexPortal,   AnniversaryPortal, Deflector,          DeflectorSuper};
+    const bool hurts =
+        type == AIEnemySpawnerBasic || ConfigData::IsBlockTrap(type) || ConfigData::IsBlockInstakill(type) ||
+        ConfigData::IsBlockHot(type) || ConfigData::IsBlockInstaDamageBlock(type) ||
+        ConfigData::IsBlockInstaDamageWater(type) || ConfigData::IsBlockInstakillInReservedPosition(type, true) ||
+        ConfigData::IsBlockDisappearingBlock(type) || ConfigData::IsBlockBattleBarrier(type) ||  // they shut
+        ConfigData::IsBlockWind(type);
     return Furniture::IsPartOf(room.furniture, p) ||
            (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type) || hurts));
 }
@@ -72,7 +89,7 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
-    return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
+    return !HitsSomebody(session, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
 }
@@ -323,6 +340,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     room.SendToAll(session.Signed(request));
     TellBroken(session, p, type);
     returning.GiveBack();
+    Happenings::Tell(&Happenings::broke, session, p, type);
 }
 
 const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};

@@ -16,6 +16,7 @@
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Containers.h"
@@ -160,8 +161,12 @@ WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, 
     World& world = session.room->world;
     const BSONObject wanted = sent->GetAsBSON();
     BSONObject result = old->GetAsBSON();
-    std::vector<const char*> keys = SettableFields::Of(*old);
-    for (const char* common : {"direction", "animOn", "anotherSprite"}) keys.push_back(common);
+    std::vector<const char*> keys{"animOn", "anotherSprite"};  // by which anybody fires a cannon
+    if (world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record,
+                                                  ConfigData::ShouldForceRightsCheck(old->blockType))) {
+        keys.push_back("direction");
+        std::ranges::copy(SettableFields::Of(*old), std::back_inserter(keys));
+    }
     for (const char* key : keys) result.Set(key, wanted[key]);
     const WorldItem item = DataFactory::SpawnFromBSON(result);
     if (auto* lock = As<LockData>(item)) {
