@@ -35,7 +35,9 @@ void Leave(Session& session) {
 void Fall(Session& session) {
     Course* course = session.room->Find<Course>();
     if (!course) return;
-    if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
+    // Before it begins nobody can lose, however often he falls.
+    const bool counts = course->phase == Course::Phase::Running || HasLivesLeft(session);
+    if (course->kind->fell && counts && course->IsOnTheWay(session)) course->kind->fell(*course, session);
     if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
 }
 const Happenings ENTRY{.arrived = Greet, .left = Leave, .fell = Fall};

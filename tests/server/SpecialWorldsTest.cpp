@@ -929,6 +929,45 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+// He has nothing to lose any more, and walks about. The exit opens with the last key.
+TEST_F(SpecialRuns, WhoHasLostKeepsNothingFromHisFriends) {
+    ServerOption::Set("--wait", "1");
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
+    for (TestClient* each : {&anna, &ben}) ASSERT_EQ(Ask(*each, "NETHERWORLD"), 0);
+    for (TestClient* each : {&anna, &ben}) Begin(*each, "NETHERWORLD"), AwaitRun(*each, 2);
+    Session& bens = *server.server->FindSession(ben.playerId);
+    World& world = bens.room->world;
+    bens.room->Find<Course>()->Lose(bens);
+    Happenings::Tell(&Happenings::broke, bens, world.GetMapPointsOfBlockType(BlockType::NetherTreasure).at(0),
+                     BlockType::NetherTreasure);
+    for (const CollectableData& key : std::vector(world.collectables)) {
+        Stand(ben, key.mapPoint);
+        ben.Ask({Message("C").Add(CollectableData::idKey, key.id)});
+    }
+    const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
+    Stand(anna, exit);
+    anna.Ask({Message("NWE").Add(exit)});
+    const BSONObject end = AwaitRun(anna, 4);
+    ASSERT_TRUE(end["S"].boolValue());
+    EXPECT_GT(end["GamtT"].int32Value(), 150) << "the treasure counts, too";
+}
+
+// Before it begins nobody can lose, however often he falls; and each death is a notice on his friends' displays.
+TEST_F(SpecialRuns, NobodyDiesMoreOftenThanHeHasLives) {
+    ServerOption::Set("--wait", "15");
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
+    for (TestClient* each : {&anna, &ben}) ASSERT_EQ(Ask(*each, "NETHERWORLD"), 0);
+    for (TestClient* each : {&anna, &ben}) Begin(*each, "NETHERWORLD");
+    anna.Ask();
+    anna.Heard();
+    const Message death = Message("PDC").Add(server.server->FindSession(ben.playerId)->MapPoint());
+    for (int i = 0; i < 6; i++) ben.Ask({death});
+    anna.Ask();
+    EXPECT_THAT(anna.Heard(), testing::AllOf(testing::ContainsRegex("SWD.*SWD"),
+                                             testing::Not(testing::ContainsRegex("SWD.*SWD.*SWD"))))
+        << "then he only falls";
+}
+
 TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
     TestClient anna{server, "anna", "MEADOW"};
     server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some races for nothing

@@ -44,6 +44,7 @@ const RequestTable requests{{"UDc", AnswerLimit}};
 // In players' own worlds whoever has none left begins anew, from the entrance.
 void CountDeath(Session& session) {
     if (!session.room->world.IsDeathCounterActive()) return;
+    if (session.room->IsRun() && LivesLeft(session) <= 0) return;  // else all would hear of each as he comes back
     session.account->record.deathCounter++;
     if (session.room->IsRun()) InRun<Deaths>(session).count++;
     Tell(session, "IDc");

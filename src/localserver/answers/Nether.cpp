@@ -140,8 +140,9 @@ Course* RunOf(const Session& session) {
     return course && course->IsOnTheWay(session) ? course : nullptr;
 }
 
+// Also whoever has lost, and only walks about, finds it for the others.
 void TakeKey(Session& session, const CollectableData& stack) {
-    const Course* run = stack.blockType == NetherKey ? RunOf(session) : nullptr;
+    const Course* run = stack.blockType == NetherKey ? Course::Of(session, nether) : nullptr;
     if (!run) return;
     const int found = ++session.room->Of<Progress>().keys;
     session.room->SendToAll(run->News(Run::FoundKey, session)
@@ -169,7 +170,7 @@ const Source ENTRY{[] {
 }};
 
 void OpenTreasure(Session& session, Vector2i p, BlockType type) {
-    const Course* run = type == NetherTreasure ? RunOf(session) : nullptr;
+    const Course* run = type == NetherTreasure ? Course::Of(session, nether) : nullptr;
     if (!run) return;
     const int gems = Random::Range(15, 46);
     for (const auto& [thing, oneIn] : rarities)
