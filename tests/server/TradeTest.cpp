@@ -232,6 +232,7 @@ TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
     EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "it is over";
 
     EXPECT_TRUE(IsAsked(anna, ben));
+    EXPECT_FALSE(IsAsked(cleo, anna)) << "she waits for his answer";
     EXPECT_TRUE(IsAsked(anna, cleo)) << "instead of him";
     Tell(ben, {Deals::With(NetStrings::AcceptTradeRequest, anna)});
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
@@ -296,23 +297,33 @@ TEST_F(Market, AWorldChangesItsOwner) {
     EXPECT_EQ(Record(anna).bc, 1500);
 }
 
-TEST_F(Market, AWorldIsSoldWithAllThatWasInItsChests) {
+TEST_F(Market, AWorldIsSoldWithAllThatWasInIt) {
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i chest = world.playerStartPosition + Vector2i(2, 4);
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
     world.SetBlock(SmallChest, chest);
     std::vector<ItemSlot>& slots = As<IStorage>(world.GetWorldItemData(chest))->slots;
-    for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
     world.SetBlock(ColorOMat, chest + Vector2i(1, 0));
     auto& mixer = *As<MachineData>(world.GetWorldItemData(chest + Vector2i(1, 0)));
-    for (const auto& [inChest, inMixer] : {std::pair(1, 90), {2, 1}, {2, 90}}) {
+    const Vector2i wall = world.playerStartPosition + Vector2i(1, 2);
+    const struct {
+        int inChest, inMixer;
+        const char* takes = nullptr;  // the wall, by that request
+    } cases[] = {{1, 90}, {2, 1}, {2, 90, "HB"}, {2, 90, "Recall"}, {2, 90}};
+    for (const auto& [inChest, inMixer, takes] : cases) {
+        for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
+        world.SetBlock(SoilBlock, wall);
         slots = {{bricks, 2}};
         mixer.SetToWork(SoilBlock, 90);
         Begin(NetStrings::AskWorldTrade);
         slots[0].amount = std::int16_t(inChest);
         mixer.SetToWork(SoilBlock, inMixer);
+        for (int i = 0; i < 100 && takes && world.GetBlockType(wall) != None; i++)
+            anna.Ask({Message(takes).Add(wall).Add("BlockType", Recall).Add(NetStrings::RecallBlockType, SoilBlock)});
+        Record(anna).xpLevel = 10;   // whatever she has learned by it
+        world.collectables.clear();  // and picked up
         Agree();
-        EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId == ben.playerId, inChest + inMixer == 92);
+        EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId == ben.playerId, inChest + inMixer == 92 && !takes);
     }
 }
 

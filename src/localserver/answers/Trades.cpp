@@ -24,8 +24,9 @@ struct Deal {
     Server* server;
     Side starter, partner;
     bool isWorldTrade = false;
-    bool isOpen = false;  // until then the starter waits for an answer
-    Goods inWorld{};      // in the one that is sold, when they began to trade
+    bool isOpen = false;   // until then the starter waits for an answer
+    Goods inWorld{};       // in the one that is sold, when they began to trade
+    bool isDugUp = false;  // since then, by who sells it
 
     Side* SideOf(const std::string& id) { return starter.id == id ? &starter : partner.id == id ? &partner : nullptr; }
     Side& Other(const Side& side) { return &side == &starter ? partner : starter; }
@@ -52,7 +53,11 @@ struct Deals {
 void Leave(Session& session) {
     std::erase_if(session.server.Of<Deals>().all, [&](Deal& deal) { return deal.SideOf(session.account->id); });
 }
-const Happenings ENTRY{.left = Leave};
+void NoteDigging(Session& session, Vector2i, BlockType) {
+    Deal* deal = session.server.Of<Deals>().OpenDealOf(session.account->id);
+    if (deal && deal->isWorldTrade && deal->starter.id == session.account->id) deal->isDugUp = true;
+}
+const Happenings ENTRY{.left = Leave, .broke = NoteDigging};
 
 // --- What is told
 
@@ -107,7 +112,7 @@ Goods GoodsIn(const World& world) {
 // Visitors may have given something meanwhile. The seller hasn't taken anything out.
 bool IsStillWhole(const Deal& deal) {
     const Goods now = GoodsIn(deal.SessionOf(deal.starter).room->world);
-    return std::ranges::all_of(deal.inWorld, [&now](const auto& before) {
+    return !deal.isDugUp && std::ranges::all_of(deal.inWorld, [&now](const auto& before) {
         const auto left = now.find(before.first);
         return left != now.end() && left->second >= before.second;
     });
@@ -208,10 +213,15 @@ void Ask(Session& session, const BSONObject& request) {
     const std::string own = session.account->id, other = request[NetStrings::TradePartner].stringValue();
     const Session* asked = session.server.FindSession(other);
     Deals& deals = session.server.Of<Deals>();
+    // Whoever waits for somebody's answer doesn't see what others ask.
+    const bool isWaiting = std::ranges::any_of(deals.all, [&](const Deal& deal) {
+        return !deal.isOpen && deal.starter.id == other && deal.partner.id != own;
+    });
     const bool isPossible =
         asked && asked != &session && asked->room == session.room && asked->isInside && !IsFishing(session) &&
-        !IsFishing(*asked) && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
-        (!isWorldTrade || (MaySellWorld(session) && IsOldEnoughForWorldTrade(asked->account->record)));
+        !IsFishing(*asked) && !isWaiting && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
+        (!isWorldTrade || (MaySellWorld(session) && IsOldEnoughForWorldTrade(asked->account->record))) &&
+        session.account->wishes.Use();
     if (isPossible) {
         std::erase_if(deals.all, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
         deals.all.push_back({&session.server, {.id = own}, {.id = other}, isWorldTrade});
