@@ -8,11 +8,13 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "localserver/Names.h"
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Passwords.h"
 #include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 using Json = nlohmann::json;
 
@@ -65,6 +67,7 @@ protected:
         return Call(server, "GenerateNewUser",
                     {{"username", "ANNA"}, {"password", password}, {"haldenID", "anna"}})["registered"];
     }
+    const Lowered<double> untilNextGuess{Limits::timeForGuesses, 3600};  // a busy machine takes long for each
     TestServer server;
     std::string playerId;
 };
@@ -346,5 +349,8 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
     const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
     EXPECT_THAT(mail, testing::AllOf(testing::HasSubstr(other), testing::HasSubstr("Anna"))) << "each has his link";
-    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "the sixth in an hour";
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    for (const char* result : {"Success", "Success", "Failed"})  // the sixth in an hour
+        EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), result);
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], true) << "whoever asked for those";
 }

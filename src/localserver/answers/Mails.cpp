@@ -125,7 +125,7 @@ WebReply SendWayBack(Server& server, const WebRequest& request) {
 }
 
 struct Postbox {
-    Allowance mails{5, 3600};  // to each address: anybody can ask for them
+    Allowance mails{5, 3600};  // of each kind to each address: anybody can ask for them
 };
 
 // --- Where somebody is: all clients are on one machine
@@ -177,7 +177,7 @@ bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
     std::erase_if(players, [&](const std::string& id) {
         return !server.FindAccount(id) || (purpose == Purpose::Password && !Logins::HasPassword(server, id));
     });
-    if (players.empty() || !server.Of<Postbox>().mails.Use(address)) return false;
+    if (players.empty() || !server.Of<Postbox>().mails.Use(std::to_string(int(purpose)) + address)) return false;
     const Text& text = texts[std::size_t(purpose)];
     std::string content;
     for (const std::string& id : players)

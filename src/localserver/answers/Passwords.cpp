@@ -3,11 +3,13 @@
 #include <sodium.h>
 
 #include "localserver/Allowance.h"
+#include "localserver/Limits.h"
 #include "localserver/Server.h"
 
 namespace {
 struct Guesses {
-    Allowance forOne{5, 60}, forAll{30, 60};  // at one password, and at all together: each takes its time
+    // At one password, and at all together: each takes its time.
+    Allowance forOne{5, Limits::timeForGuesses}, forAll{30, 60};
 };
 
 std::string Hashed(const std::string& word) {
