@@ -1,4 +1,3 @@
-#include <fstream>
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -516,13 +515,19 @@ TEST_F(MainMenu, TheClansGemsFollowThoseOfVIPs) {
     EXPECT_TRUE(IsShown(Screen::SimpleBluePopupUI));
 }
 
-TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {
-    player->limitedOffersAvailable = {
-        {LimitedOfferType::StarterWingsBundle, LimitedOfferStatus::Available, {}, BrindleTime::Get().AddDays(2)}};
-    for (const char* sent : {"", "ClOS", ""}) {
-        Open();
-        EXPECT_EQ(Join(Sent(), ", "), sent);
-        EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOnUntilItEnds) {
+    constexpr auto wings = LimitedOfferType::StarterWingsBundle;
+    for (const int daysLeft : {2, -1}) {
+        SCOPED_TRACE(daysLeft);
+        NewPlayer();
+        player->limitedOffersAvailable = {
+            {wings, LimitedOfferStatus::Available, {}, BrindleTime::Get().AddDays(daysLeft)}};
+        for (const char* sent : {"", daysLeft > 0 ? "ClOS" : "", ""}) {
+            Open();
+            EXPECT_EQ(Join(Sent(), ", "), sent);
+            EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+        }
+        EXPECT_EQ(player->GetLimitedOfferForShopTopArea() == wings, daysLeft > 0) << "in the shop's front";
     }
 }
 

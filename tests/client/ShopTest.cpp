@@ -11,7 +11,6 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/client/RoomStage.h"
 
-using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -325,6 +324,16 @@ TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
         CloseAll();
     }
     EXPECT_FALSE(me->IsLimitedTimeOfferAvailable(product.limitedOfferType));
+}
+
+TEST_F(Shopping, AnOfferThatEndsWhileOneLooksAtItIsGone) {
+    const IapItem product = IapItems::GetItemWithLimitedOfferType(LimitedOfferType::StarterWingsBundle);
+    me->limitedOffersAvailable = {
+        {product.limitedOfferType, LimitedOfferStatus::Available, {}, BrindleTime::Get().AddDays(1)}};
+    Choose(product.storeID, Text(product.localizationKey));
+    me->limitedOffersAvailable[0].endTime = {};
+    TapOn("PositiveButton");
+    EXPECT_EQ(Says("HeaderText"), Text("NOT_AVAILABLE_ANYMORE"));
 }
 
 TEST_F(Shopping, APackForAVideoComesAfterItsEnd) {

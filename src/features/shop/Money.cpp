@@ -12,7 +12,6 @@
 #include "features/rewards/Rewards.h"
 #include "features/shop/MainMenuShop.h"
 #include "features/shop/Purchases.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
@@ -114,7 +113,7 @@ void Purchases::BuyForMoney(const IapItem& product) {
     }
     const LimitedOfferType offer = product.limitedOfferType;
     if (offer != LimitedOfferType::None && !Me().IsLimitedTimeOfferAvailable(offer))
-        return Refuse({Sales::Refusal::AlreadyBought}, {});
+        return Refuse({Sales::Refusal::NotOnSale}, {});
     wanted = product;
     if (offer == LimitedOfferType::None) return OpenPurchase();
     AwaitStore();

@@ -72,7 +72,7 @@ TimeSpan PlayerData::GetTimeLeftForLimitedOffer(LimitedOfferType type) const {
 // Asking moves the reminder on to its next point before the end, so nobody is reminded twice of the same one.
 bool PlayerData::ShouldRemindOfLimitedOffer(LimitedOfferType type) {
     LimitedOffer* offer = FindOffer(limitedOffersAvailable, type, true);
-    if (!offer || offer->reminderTime >= BrindleTime::Get()) return false;
+    if (!IsLimitedTimeOfferAvailable(type) || offer->reminderTime >= BrindleTime::Get()) return false;
     const auto points = LimitedOffer::GetReminderTimes(type);
     const double hoursLeft = (offer->endTime - BrindleTime::Get()).TotalHours();
     const auto next = std::find_if(points.begin(), points.end(), [&](int hours) { return hoursLeft > hours; });
@@ -94,7 +94,7 @@ LimitedOfferType PlayerData::GetLimitedOfferReminder() {
 LimitedOfferType PlayerData::GetLimitedOfferForShopTopArea() const {
     LimitedOfferType first = LimitedOfferType::None;
     for (const LimitedOffer& offer : limitedOffersAvailable) {
-        if (offer.status != LimitedOfferStatus::Available) continue;
+        if (!IsLimitedTimeOfferAvailable(offer.type)) continue;
         const bool isStarter = starterOffersPending && IapItems::GetItemWithLimitedOfferType(offer.type).IsStarterIAP();
         if (!PlayerPresenter::Current().HasTitleTextGraphic(offer.type)) continue;
         if (isStarter) return offer.type;
