@@ -183,17 +183,19 @@ TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway)
         EXPECT_LT(diploma.achievementType, 1) << "the server decides";
         controller->player->ResetFunctionalityLocal(here, false);
     }
-    // The chosen one, tapped again, leaves it empty.
+    // Accepted as it is, it takes over a new star. The chosen one, tapped again, leaves it empty.
     auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
     Press(Key::Escape);
     diploma.achievementType = int(Achievement::GemFarmer);
-    diploma.stars = 2;
-    PlacedItemUI::Open(Screen::ItemDiplomaUI, place);
-    Run(0.6f);
-    Sent();
-    Tap(Part("Achievements/Row 1/Button"));
-    Tap(Part("PositiveButton"));
-    EXPECT_NE(Sent().find("AT=0"), std::string::npos);
+    for (const bool hasNewStar : {true, false}) {
+        diploma.stars = hasNewStar ? 1 : 2;
+        PlacedItemUI::Open(Screen::ItemDiplomaUI, place);
+        Run(0.6f);
+        Sent();
+        if (!hasNewStar) Tap(Part("Achievements/Row 1/Button"));
+        Tap(Part("PositiveButton"));
+        EXPECT_NE(Sent().find(hasNewStar ? "AT=4" : "AT=0"), std::string::npos);
+    }
 }
 
 TEST_F(ItemSettings, LevelsOfADoorStayInOrder) {

@@ -35,7 +35,6 @@ protected:
         return Message("A").Add(NetStrings::AchievementLevelComplete,
                                 std::vector<std::int32_t>{int(achievement), level});
     }
-    static std::string Row(int i) { return Reads(*Shown().RowsOf("List/Row")[i]); }
     std::string OpenJournal(bool quests) {
         AchievementsUI::SetupAchievementsUI(quests);
         return Show(Screen::AchievementsUI);
@@ -137,7 +136,7 @@ TEST_F(Journal, ListsWhatThePlayerHasTakenOn) {
         "| "
         "Go there\nA new quest waits at Vantora Station | Go there";
     const std::string story =
-        "\nThe butterfly collection, part I | Bring Zebra Longtail Butterfly. It flies by day, Rare. | 0 / 1 | 11 | 1 "
+        "\nThe butterfly collection, part I | Bring Zebra Longtail Butterfly. It flies by day. Rare. | 0 / 1 | 11 | 1 "
         "| "
         "Vantora Station";
     EXPECT_EQ(list(), daily);
@@ -146,11 +145,10 @@ TEST_F(Journal, ListsWhatThePlayerHasTakenOn) {
     me->AddClanQuestPersonal(ClanQuestPersonalGiver::questList.FindQuest("4"), 2);
     me->StartQuest("Butterfly", 5);
     me->StartQuestNextPhase("Butterfly");
-    EXPECT_EQ(list(),
-              daily +
-                  "\nA new quest waits at Vantora Station | Clan world\nA new quest waits at Vantora Station | Clan "
-                  "world\nGreen thumb | Seeds to plant: 40 | 0 / 40 | 50 | 500 | Clan world" +
-                  story)
+    EXPECT_EQ(list(), daily +
+                          "\nA quest is waiting | Clan world\nA quest is waiting | Clan world\nGreen thumb | Seeds to "
+                          "plant: 40 | 0 / 40 | 50 | 500 | Clan world" +
+                          story)
         << "while one looks on";
     Happened();
     EXPECT_EQ(Press("List/Row 4/Button"), "sends CMDR CD=5") << "where is it?";

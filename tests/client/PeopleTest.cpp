@@ -172,7 +172,10 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     Back();
     People::ShowInfo("cid", "Cid");
     Happened();
-    const std::string all = hear("cid", "9", {clan, familiar}), alone = hear("cid", "9", {familiar});
+    const std::string all = hear("cid", "9", {clan, familiar});
+    Run(0.5f);
+    EXPECT_LE(Piece("HeaderBG")->rectangle->OnScreen().Top(), Window::Size().y) << "the longest list fits, too";
+    const std::string alone = hear("cid", "9", {familiar});
     EXPECT_NE(all.find("Clan: | Stone Owls [OWL]"), std::string::npos);
     const std::string momo = "Familiar: | Momo | Kind: | Level 4 Little Bunny | Its age: | 5 days";
     for (const std::string& each : {all, alone}) EXPECT_NE(each.find(momo), std::string::npos) << each;

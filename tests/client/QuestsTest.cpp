@@ -347,4 +347,9 @@ TEST_F(Quests, StarsOfAllAchievementsTogetherBringAPrizeOfTheirOwn) {
     Press(Key::Escape);
     Run(0.7f);
     EXPECT_FALSE(IsSeen("Sum/Claim"));
+    EXPECT_TRUE(IsSeen("Sum/Next"));
+    me->achievementState.SetLocalAchievementRewardLevel(Achievement::Total,
+                                                        AchievementState::GetAchievementMaxLevel(Achievement::Total));
+    for (const char* tab : {"Tabs/Quests", "Tabs/Achievements"}) TapOn(tab);
+    EXPECT_FALSE(IsSeen("Sum/Next")) << "there is no next prize";
 }

@@ -150,6 +150,8 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
              .Add(NetStrings::RediDoreAmount, 40),
          3);
     EXPECT_EQ(Changes(), "") << "that was another one's coin";
+    Hear(Message(answer).Add(NetStrings::Success, false).Add(NetStrings::RediDoreAmount, 1), 0.1f);
+    EXPECT_THAT(Notes(), testing::ElementsAre("Somebody is using it.")) << "and came first";
 }
 
 TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {

@@ -32,6 +32,7 @@ constexpr MeantDifference meant[] = {
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
     {"HelloBot/animOn", "it greets each player for himself"},
+    {"FantasyWell/activatedStartTimeInTicks", "it rests for two seconds, which only the thrower's client counts"},
     {"GuestBook/animOn", "it calls whoever may accept what was written"},
     {"GuestBookAnniversary/animOn", "the same"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},

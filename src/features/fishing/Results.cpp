@@ -115,7 +115,7 @@ class ResultsUI : public PopupMenuUI {
         else if (shown.isForCup)
             text = Text("TOURNAMENT_VALID") + "\n" + Standing();
         else if (competes)
-            text = Text("TOURNAMENT_NOT_FISH") + " " + CupTexts::Rules(Me().GetCurrentFishingCupRules());
+            text = Text("TOURNAMENT_NOT_FISH") + " " + ToLower(CupTexts::Rules(Me().GetCurrentFishingCupRules()));
         FindGameObject("Cup")->SetActive(!text.empty());
         SetLabel("Cup/Text", Colored(text));
         const auto cup = FishingTournamentRules::GetCupTypeFromRuleSet(Me().GetCurrentFishingCupRules());

@@ -124,7 +124,7 @@ public:
     }
 
     void Update() override {
-        BaseMenuUI::Update();
+        PopupMenuUI::Update();
         if (isClanUnknown && !ClanListUI::GetClanWorld().empty()) ShowMine();
         if (isWaiting && ++ticks % framesOfDot == 0) ShowLoading();
     }

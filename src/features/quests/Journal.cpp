@@ -103,7 +103,9 @@ Entry EntryOfEmptySlot(const DailyQuestHolder& slot, RepeatingQuestsType type) {
     const bool isFree = wait.ticks <= 0, isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
     Entry entry{.icon = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
                                : UISpriteStorage::Find("quests", "Waiting"),
-                .title = Text(isFree ? "NEW_QUEST_AVAILABLE" : "NEW_QUEST_IN"),
+                .title = Text(!isFree    ? "NEW_QUEST_IN"
+                              : isOfClan ? "QUEST_AVAILABLE"
+                                         : "NEW_QUEST_AVAILABLE"),
                 .text = isFree ? "" : TextManager::ParseTimespan(wait),
                 .hasNews = isFree,
                 .color = isOfClan ? ofClan : Color::white};
@@ -374,10 +376,10 @@ void Journal::ShowSum() {
         TextManager::SeparateThousandsWithSpaces(Me().GetStatistic(StatisticsKey::QuestsCompleted));
     SetLabel("Sum/Text",
              Text("TOTAL_COMPLETED") + ": " + (opensWithQuests ? quests : fmt::format("{} / {}", claimed, all)));
-    const std::string text = claimed >= all ? Text("ALL_X_ACHIEVEMENTS_COMPLETED", {std::to_string(all)})
-                                            : Text("ACHIEVEMENT_PRIZE_PROGRESS",
-                                                   {std::to_string(claimed), std::to_string(hasNext ? next : all)});
-    FindGameObject("Sum/Next")->SetActive(!opensWithQuests && !isClaimable);
+    const std::string text = claimed >= all
+                                 ? Text("ALL_X_ACHIEVEMENTS_COMPLETED", {std::to_string(all)})
+                                 : Text("ACHIEVEMENT_PRIZE_PROGRESS", {std::to_string(claimed), std::to_string(next)});
+    FindGameObject("Sum/Next")->SetActive(!opensWithQuests && !isClaimable && (hasNext || claimed >= all));
     FindGameObject("Sum/Star")->SetActive(!opensWithQuests);
     SetLabel("Sum/Next", text);
     SetLabel("Sum/Claim/Text", Text("CLAIM_ACHIEVEMENT_LEVEL_X_PRIZE", {std::to_string(next)}));

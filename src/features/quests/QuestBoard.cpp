@@ -55,6 +55,7 @@ void QuestBoard::DoVisualRefresh() {
     type = std::exchange(DailyGuestGiverUI::questsType, RepeatingQuestsType::DailyQuest);
     clanId = Me().clanId;
     SetLabel("HeaderText", Text(IsOfClan() ? "CLAN_QUESTS" : "DAILY_QUESTS"));
+    FindComponent<Image>("HeaderBG")->SetSprite(IsOfClan() ? "ui/ribbon-red" : "ui/ribbon-blue");
     ShowSlots();
 }
 

@@ -98,7 +98,7 @@ private:
             label->color = color;
         }
         const std::tuple<const char*, bool, const char*> marks[] = {{"Racing", isRacing, "TOOLTIP_JETRACE_RACING"},
-                                                                    {"Out", isOut, "DISQUALIFIED"}};
+                                                                    {"Out", isOut, "PLAYER_ELIMINATED"}};
         for (const auto& [name, isShown, text] : marks) {
             Node* mark = FindGameObject(&row, name);
             mark->SetActive(isShown);

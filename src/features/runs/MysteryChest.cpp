@@ -209,7 +209,7 @@ void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);
     if (!std::exchange(hasPaid, false) && !prize) return;  // said twice
     if (prize) {
-        MetriskAnalytics::TrackJetRaceMysteryChest(std::to_string(int(prize->level)), prize->type, prize->amount,
+        MetriskAnalytics::TrackJetRaceMysteryChest(NameOf(prize->level), prize->type, prize->amount,
                                                    prize->item ? &*prize->item : nullptr);
         prize->GiveTo(Me());
         if (prize->type == RewardType::Gem) MetriskAnalytics::TrackAddGems("jetRaceRoulette", prize->amount);

@@ -108,7 +108,7 @@ public:
             ShowSlots();
         }
         SetLabel("Reset", Text("DAILY_SLOT_RESET", {TextManager::ParseTimespan(nextReset - BrindleTime::Get())}));
-        constexpr float height = 16, speed = 3;
+        constexpr float height = 20, speed = 3;
         if (const Node* slot = RowsOf("Slots/Slot")[Me().jetRaceDailyRunsCount])
             if (Node* arrow = slot->Find("Arrow"))
                 arrow->rectangle->SetAnchoredPosition({0, height * float(std::abs(std::sin(Clock::time * speed)))});

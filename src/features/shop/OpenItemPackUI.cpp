@@ -202,6 +202,8 @@ void OpenItemPackUI::ShowButtons() {
     FindGameObject("CloseButton")->SetActive(IsAllOpen());
     FindGameObject("RebuyButton")->SetActive(buysAgain);
     FindGameObject("CloseButton")->rectangle->SetAnchoredPosition({buysAgain ? -250.0f : 0.0f, 36});
-    if (buysAgain)
-        SetLabel("RebuyButton/Text", Text("NEW_FOR_X", {TextManager::SeparateThousandsWithSpaces(request->price)}));
+    if (!buysAgain) return;
+    SetLabel("RebuyButton/Text", Text("NEW_FOR_X", {TextManager::SeparateThousandsWithSpaces(request->price)}));
+    const bool canPay = StaticPlayer::playerData->DoesPlayerHaveEnoughFor(request->price);  // else it leads to gems
+    FindGameObject("RebuyButton")->rectangle->alpha = canPay ? 1 : 0.6f;
 }

@@ -39,7 +39,9 @@ class ItemDiplomaUI : public PlacedItemUI {
             if (const int stars = mine.GetCurrentAchievementCompletionLevel(Achievement(i)); stars > 0)
                 entries.push_back({Achievement(i), stars, ""});  // as the diploma will show them, claimed or not
         const auto now = std::ranges::find(entries, Achievement(diploma.achievementType), &Entry::achievement);
-        chosen = before = now == entries.end() ? -1 : int(now - entries.begin());
+        chosen = now == entries.end() ? -1 : int(now - entries.begin());
+        const bool hasNewStar = chosen >= 0 && entries[std::size_t(chosen)].stars > diploma.stars;
+        before = hasNewStar ? outdated : chosen;
 
         FindGameObject("Empty")->SetActive(entries.empty());
         FindGameObject("Achievements")->SetActive(!entries.empty());
@@ -89,6 +91,7 @@ class ItemDiplomaUI : public PlacedItemUI {
             opening->mapPoint, chosen < 0 ? Achievement(0) : entries[std::size_t(chosen)].achievement);
     }
 
+    static constexpr int outdated = -2;  // even the same choice changes the diploma
     std::vector<Entry> entries;
     int chosen = -1, before = -1;
 };

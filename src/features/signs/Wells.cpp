@@ -22,15 +22,13 @@ constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::Wi
                                      SoundType::WishingWellPrize5, SoundType::WishingWellPrize6,
                                      SoundType::WishingWellPrize7};
 
-void ReconsiderBubbles() { FreeSpaceController::ForceUpdate(); }
-
 void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
     if (isOurs && coins == 0) Notify(NotificationType::YouDidNotWinAnything, well);
     if (isOurs && coins > 0) {
         Notify(NotificationType::YouWonRediDores, well, {TextManager::SeparateThousandsWithSpaces(coins)});
         Me().ConsumePendingRediDores(coins);
     }
-    if (isOurs) ReconsiderBubbles();
+    if (isOurs) FreeSpaceController::ForceUpdate();
     constexpr const char* splashes[] = {"WellSplash", "WellCoins",   "WellCoins",  "WellCoins",
                                         "WellCoins",  "WellFortune", "WellFortune"};
     if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds))) return;
@@ -45,7 +43,9 @@ void HandleWell(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) {
         if (!isOurs) return;
         Me().AddRediDores(coins);
-        return ReconsiderBubbles();
+        if (message.ContainsKey(NetStrings::PosX))  // somebody else has just thrown one
+            Notify(NotificationType::ItemInUse, MapPoint(message));
+        return FreeSpaceController::ForceUpdate();
     }
     if (isOurs) NimbusAnalyticsHelper::TrackWishingWellRoll(effect);
     if (isOurs && coins > 0) Me().AddPendingRediDores(coins);
@@ -63,7 +63,7 @@ void HandleSword(const BSONObject& message) {
         Notify(isPulled ? NotificationType::SwordInStoneSuccess : NotificationType::SwordInStoneFail,
                MapPoint(message));
     if (!isPulled) {
-        if (isOurs) ReconsiderBubbles();
+        if (isOurs) FreeSpaceController::ForceUpdate();
         return;
     }
     const CollectableData sword(message[NetStrings::CollectableData].objectValue());

@@ -16,7 +16,7 @@ const Color litMark = Color::FromBytes(98, 200, 90);
 
 // It speaks along the upper edge. Where a screen has its title and its first goods there, along the lower one.
 void PlaceBeside(Screen screen, Rectangle& box) {
-    constexpr float fromAbove = 84, fromBelow = 24;
+    constexpr float fromAbove = 80, fromBelow = 24;
     const bool isBelow = screen == Screen::OptionsMenuUI || screen == Screen::MainMenuShop;
     const Vector2 edge{0.5f, isBelow ? 0.0f : 1.0f};
     if (box.AnchorMin() == edge) return;

@@ -249,7 +249,10 @@ class VendorScreen : public PopupMenuUI {
         ShowOffers();
     }
     void Describe(const VendorCatalogItem& offer) {
-        Say(offer.GetShopDescription() + (IsFree(offer) ? " " + Text("FIRST_ONE_IS_FREE") : ""));
+        const bool isItem = offer.priceCurrencyType == Currency::None;  // its picture is small
+        Say(offer.GetShopDescription() + (IsFree(offer) ? " " + Text("FIRST_ONE_IS_FREE")
+                                          : isItem      ? "\n" + Text("NEEDS") + ": " + PriceOf(offer)
+                                                        : ""));
     }
 
     // --- Buying
