@@ -20,6 +20,7 @@
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
 
 namespace {
@@ -124,12 +125,10 @@ TEST(AllScreens, SayWhatTheySaid) {
     const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
     RunAlone("ScreenTexts.*", "SCREENS=" + written);
     // "in 2 d 4 h" is "in 2 d 10 m" at another time of the day.
-    const auto linesOf = [](const std::string& file) {
+    const auto textOf = [](const std::string& file) {
         const std::regex length("((#|\\d+) ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b ?)+");
-        return Split(std::regex_replace(ReadTextFile(file).value(), length, "# "), '\n');
+        return std::regex_replace(ReadTextFile(file).value(), length, "# ");
     };
-    const std::vector<std::string> now = linesOf(written), before = linesOf(kept);
+    EXPECT_EQ(Difference(textOf(kept), textOf(written)), "");
     if (written != kept) std::filesystem::remove(written);
-    for (std::size_t i = 0; i < std::max(now.size(), before.size()); i++)
-        EXPECT_EQ(i < now.size() ? now[i] : "", i < before.size() ? before[i] : "");
 }

@@ -177,7 +177,7 @@ TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
 
 TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
     using enum TextManager::LanguageSelection;
-    for (const auto language : {English, Polish, Finnish, Swedish, Spanish})
+    for (auto language = English; language != Debug; language = TextManager::LanguageSelection(int(language) + 1))
         for (const Vector2i size : {Vector2i{1280, 720}, {2340, 1080}, {2048, 1536}}) {
             if (language != English && language != Polish && size.x != 2340) continue;  // where letters are largest
             SCOPED_TRACE(fmt::format("language {}, {} x {}", int(language), size.x, size.y));

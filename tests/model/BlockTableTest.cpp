@@ -45,7 +45,7 @@ TEST(BlockTable, RowsReplaceDefaults) {
                                       {46, "1"},
                                       {56, "-0.5 2"},
                                       {63, "7"}}) +
-                                 Row({{1, "4906"}, {45, "yes"}}));
+                                 Row({{1, std::to_string(int(END_OF_THE_ENUM))}, {45, "yes"}}));
     EXPECT_EQ(GetHitsRequired(SoilBlock), 5);
     EXPECT_FALSE(DoesBlockHaveCollider(SoilBlock));
     EXPECT_EQ(GetTreeDropBlockRangeMax(SoilBlock), 10);
@@ -58,7 +58,7 @@ TEST(BlockTable, RowsReplaceDefaults) {
     EXPECT_FALSE(GetIsSeed(END_OF_THE_ENUM));
 
     EXPECT_TRUE(DoesBlockHaveCollider(Granite));
-    for (const int outside : {-1, 4907}) EXPECT_EQ(GetHitsRequired(BlockType(outside)), 900);
+    for (const int outside : {-1, blockTypeCount}) EXPECT_EQ(GetHitsRequired(BlockType(outside)), 900);
     EXPECT_EQ(GetBlockGravity(Granite, GravityMode::Low, FPSSetting::FPS30), -4);
     EXPECT_EQ(GetBlockRange(None, 1), 1);
     EXPECT_EQ(GetBlockRange(SoilBlock, 3), 3);
@@ -70,8 +70,8 @@ TEST(BlockTable, ABadRowIsReportedAndLeftOut) {
     std::vector<std::string> reports;
     ListenToLog([&](LogLevel, const std::string& line) { reports.push_back(line); });
     oCsvParser::ParseDefaultsForBlocks(Defaults());
-    oCsvParser::ParseWorldBlocks(Row({{1, "5"}, {11, "1"}, {12, "many"}}) + "\n" + Row({{1, "4907"}}) +
-                                 Row({{1, "6"}, {11, "3"}}));
+    oCsvParser::ParseWorldBlocks(Row({{1, "5"}, {11, "1"}, {12, "many"}}) + "\n" +
+                                 Row({{1, std::to_string(blockTypeCount)}}) + Row({{1, "6"}, {11, "3"}}));
     ListenToLog({});
     EXPECT_EQ(GetHitsRequired(Sand), 900);
     EXPECT_EQ(GetHitsRequired(SandStone), 3);

@@ -5,7 +5,6 @@
 #include "model/data/CardGameStatus.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 using Status = MultiplayerCardGameStatus;
 using Type = MultiplayerMinigameType;
 

@@ -1,13 +1,18 @@
 // Texts that code and tables name by their keys must exist, or players read the key.
 #include <gmock/gmock.h>
+#include <regex>
 #include <set>
 
 #include "Folders.h"
 #include "base/Files.h"
 #include "base/Text.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/config/Times.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/ProfanityFilter.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/DailyQuest.h"
 
 namespace {
 const std::filesystem::path source = SOURCE_DIR;
@@ -95,12 +100,40 @@ TEST(TextKeys, AreTranslatedIntoAllLanguagesWithTheirValues) {
         for (const std::string& line : Split(ReadTextFile(entry.path()).value_or(""), '\n')) {
             if (line.empty() || line[0] == '#') continue;
             const std::vector<std::string> cells = Split(line, '\t');
-            bool isWhole = cells.size() == 6;  // the key, English, Finnish, Polish, Swedish, Spanish
+            bool isWhole =
+                cells.size() == 1 + std::size_t(TextManager::LanguageSelection::Debug);  // the key, then each
             for (std::size_t i = 1; i < cells.size(); i++)
                 isWhole = isWhole && !cells[i].empty() && PlacesIn(cells[i]) == PlacesIn(cells[1]);
             if (!isWhole) incomplete.push_back(entry.path().filename().string() + ": " + cells[0]);
         }
     EXPECT_THAT(incomplete, testing::IsEmpty());
+}
+
+// Whoever changes a price, a limit or a quest's amount finds here the texts that say it.
+TEST(TextKeys, SayTheNumbersOfTheRules) {
+    using namespace ConfigData;
+    std::map<std::string, std::vector<int>> rules{
+        {"CREATE_CLAN_INFO", {clanLeaderXPLevelLimit, clanFoundingPrice}},
+        {"FAVORITE_WORLDS_FULL", {favoriteWorldListMaxCount}},
+        {"HELPMENU_CardGame_DESCRIPTION", {basicDeck.cards, basicDeck.power, advancedDeck.cards, advancedDeck.power}},
+        {"NOOB_LOCK_UPGRADE_1", {lockWorldNoobDecayTime.Days()}},
+        {"THE_BEST_SET_FULL_INFO", {contestVotesADay, contestVotesForOne}}};
+    for (const auto& quest : DailyQuestGiver::questList.quests)
+        for (const DailyQuestStep& step : quest->steps)
+            if (step.requirementAmount > 1) rules[step.description] = {step.requirementAmount};
+    rules.erase("QUEST_UNKNOWN_DESC");  // put into words from the table
+
+    const std::regex separators("[ ,.]|\u00A0");  // "200 000"
+    std::set<std::string> missing;
+    for (const auto& entry : std::filesystem::directory_iterator(source / "assets/texts"))
+        for (const std::string& line : Split(ReadTextFile(entry.path()).value_or(""), '\n')) {
+            const std::vector<std::string> cells = Split(line, '\t');
+            for (std::size_t i = 1; i < cells.size() && rules.contains(cells[0]); i++)
+                for (const int number : rules[cells[0]])
+                    if (!Contains(std::regex_replace(cells[i], separators, ""), std::to_string(number)))
+                        missing.insert(fmt::format("{} in {}", number, cells[0]));
+        }
+    EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 TEST(TextKeys, PlayersMayUseTheGamesOwnWords) {

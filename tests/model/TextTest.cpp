@@ -40,9 +40,9 @@ TEST_F(Texts, NameItemsByTheirWholeNumber) {
     Load(0, {"X_SEED", "{0} Seed", "", "", "", "", ""});
     const std::pair<const char*, const char*> cases[] = {
         {"one\\ntwo\\Nthree", "one\ntwo\nthree"},
-        {"§1 or §20", "Soil or Red Brick"},                       // "§1" is not the start of another
-        {"§33554433", "Soil Seed"},                               // the kind of item in the top byte
-        {"§ a §4906 b §99999999999 c §1§1", " a  b  c SoilSoil"}  // what names nothing goes
+        {"§1 or §20", "Soil or Red Brick"},                          // "§1" is not the start of another
+        {"§33554433", "Soil Seed"},                                  // the kind of item in the top byte
+        {"§ a §9999999 b §99999999999 c §1§1", " a  b  c SoilSoil"}  // what names nothing goes
     };
     for (const auto& [raw, expected] : cases) {
         AddLocalizedEntry("T", raw);

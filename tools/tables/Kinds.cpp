@@ -212,7 +212,7 @@ void KindsFile::Apply(const std::string& pattern, const Values& values) {
             if (!own.empty()) kinds[std::size_t(type)].values[column] = own;
         }
     }
-    if (found == 0) throw std::runtime_error("no kind is named " + pattern);
+    if (found == 0) throw std::runtime_error("no kind in BlockTypes.def is named " + pattern);
 }
 
 std::string BlocksRow(BlockType type, const Kind& kind, const std::map<std::string, std::string>& extra) {

@@ -18,7 +18,7 @@ inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld 
 inline constexpr std::int16_t maxItemsPerSlot = 999;
 inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and kept as a tag
 
-// What players offer, give, vote for and build decks of
+// What players offer, give, vote for and build decks of. The screens of trades have a slot for each of the stacks.
 inline constexpr std::int32_t auctionSlots = 3, auctionMoreSlotsForVIPs = 2, auctionMaxMinutes = 3 * 24 * 60,
                               auctionDaysToCollect = 30, tradeMaxStacks = 4, maxDonationsOfOnePlayer = 3,
                               contestVotesADay = 25,

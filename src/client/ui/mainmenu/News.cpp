@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "model/config/text/TextManager.h"
 
 const std::string& NewsItem::operator[](std::string_view key) const {
     static const std::string none;
@@ -28,7 +29,7 @@ std::vector<NewsItem> News::Read(const std::string& xml) {
 }
 
 std::string News::FileFor(int language) {
-    constexpr const char* codes[] = {"EN", "FI", "PL", "SE", "ES"};
+    constexpr auto& codes = TextManager::loungeWorldExtensions;
     const bool isKnown = language >= 0 && language < int(std::size(codes));
     return fmt::format("news_{}.xml", codes[isKnown ? language : 0]);
 }

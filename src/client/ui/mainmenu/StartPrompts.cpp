@@ -1,11 +1,9 @@
 // What the menu tells or asks the player on arrival: one thing at most, the most pressing one.
 #include <algorithm>
 
-#include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "client/account/ui/TermsPopupUI.h"
-#include "client/audio/AudioManager.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -36,7 +34,7 @@
 namespace {
 constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
 
-bool IsFirstVisit() { return MainMenuLogic::mainMenuVisitTimesThisSession < 2; }  // in this session
+bool IsFirstVisit() { return MainMenuLogic::mainMenuVisitTimesThisSession < 2; }
 
 // --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
 

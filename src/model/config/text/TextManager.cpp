@@ -121,12 +121,14 @@ TextManager::LanguageSelection TextManager::GetLanguageFromSystemLanguage(std::s
 std::string TextManager::GetNativeLanguageName(LanguageSelection language) {
     static const std::string keys[] = {"LANGUAGE_NATIVE_ENGLISH", "LANGUAGE_NATIVE_FINNISH", "LANGUAGE_NATIVE_POLISH",
                                        "LANGUAGE_NATIVE_SWEDISH", "LANGUAGE_NATIVE_SPANISH", "TEST"};
+    static_assert(std::size(keys) == std::size_t(LanguageSelection::END_OF_THE_ENUM));
     const auto number = std::size_t(std::uint32_t(language));
     return Text(number < std::size(keys) ? keys[number] : "UNKNOWN");
 }
 
 void TextManager::GetWorldNameByLanguageSelection(std::string& worldName) {
     static constexpr std::string_view lounge = "LOUNGE_";
+    static_assert(std::size(loungeWorldExtensions) == std::size_t(LanguageSelection::Debug));
     if (!EqualsIgnoringCase(std::string_view(worldName).substr(0, lounge.size()), lounge)) return;
     const auto language = std::size_t(std::uint32_t(ConfigData::languageSelection));
     worldName = std::string(lounge) +
