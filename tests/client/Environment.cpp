@@ -8,6 +8,7 @@
 #include "base/Settings.h"
 #include "client/account/ProtectedStore.h"
 #include "client/account/UserIdent.h"
+#include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/session/ConnectionEnd.h"
@@ -72,6 +73,7 @@ void EndSounds() {
     std::array<float, 2 * Mixer::rate / 50> rest;
     Mixer::Mix(rest.data(), int(rest.size() / 2));
     Sounds::SetFolder({});
+    AudioManager::isCardGameShown = false;
 }
 
 class FreshStart : public testing::EmptyTestEventListener {

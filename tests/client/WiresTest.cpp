@@ -5,7 +5,6 @@
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
-using testing::HasSubstr;
 
 namespace {
 class TrapsAndWires : public RoomStage {

@@ -228,7 +228,7 @@ TEST_F(HostileDays, WhatOthersOwnIsTheSameToThePieceAndNobodyWaits) {
             std::jthread hers([&, seed = random()](const std::stop_token& end) { Play(end, seed); });
             TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
             const double evening = MonotonicSeconds() + 0.7 + 0.001 * (random() % 1000);  // it saves every half second
-            while (MonotonicSeconds() < evening) {
+            for (int rounds = 0; rounds < 2 || MonotonicSeconds() < evening; rounds++) {
                 TestClient &one = random() % 2 ? anna : ben, &other = &one == &anna ? ben : anna;
                 Store(one);
                 Trade(one, other);

@@ -13,7 +13,6 @@
 #include "tests/support/Items.h"
 
 using enum BlockType;
-using testing::Eq;
 
 namespace {
 class QuestServer : public testing::Test {

@@ -9,7 +9,6 @@
 #include "tests/server/RunningEvent.h"
 
 using enum BlockType;
-using testing::IsEmpty;
 
 namespace {
 class Shop : public testing::Test {

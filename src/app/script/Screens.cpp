@@ -64,6 +64,7 @@ bool OpenAll(ScriptStep& step) {
         Phase phase = Phase::Opening;
         std::string flaws;
         bool wasSeen = false;
+        int looks = 0;
     };
     static Tour tour;
     if (step.frame == 0) {
@@ -98,9 +99,12 @@ bool OpenAll(ScriptStep& step) {
             if (step.words.size() > 1 && !std::exchange(Renderer::isSeen, true)) break;  // the next frame is drawn
             const BaseMenuUI* menu = Root().GetMenufromCache(screen);
             const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : "-" + sample);
+            const std::vector<std::string> flaws = menu ? Proofread(menu->node) : std::vector<std::string>();
+            constexpr int mostLooks = 30;  // an answer may have come that makes a piece leap
+            if (!flaws.empty() && ++tour.looks < mostLooks) break;
+            tour.looks = 0;
             if (!IsOpen(screen)) tour.flaws += "\n    " + name + " didn't open";
-            if (menu)
-                for (const std::string& flaw : Proofread(menu->node)) tour.flaws += "\n    " + name + ": " + flaw;
+            for (const std::string& flaw : flaws) tour.flaws += "\n    " + name + ": " + flaw;
             if (step.words.size() > 1) SavePicture(ReplaceAll(step.Word(1), "*", name));
             Renderer::isSeen = tour.wasSeen;
             Root().Close(screen);
