@@ -342,7 +342,7 @@ TEST_F(AuctionHouse, ADealLeavesTheListWhereItWas) {
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
     EXPECT_EQ(list()->NormalizedPosition().y, 1);
     list()->SetNormalizedPosition({0, 0});
-    Hear(Message("AHQPItems").Add(NetStrings::Amount, 1));  // somebody buys from him
+    for (const int sold : {1, 2}) Hear(Message("AHQPItems").Add(NetStrings::Amount, sold));  // two buy from him
     Hear(ListingOf("AHGetPItems", "me", 4, 50, Fate::Done));
     EXPECT_NEAR(list()->NormalizedPosition().y, 0, 0.01f);
 }

@@ -112,7 +112,8 @@ std::string DaysToCollect(std::int64_t end) {
 class AuctionWindow : public PopupMenuUI {
 public:
     void LoadAgain() {
-        placeToShow = FindComponent<ScrollView>("List")->NormalizedPosition().y;
+        const bool isShown = RowsOf("List/Row").Count() > 0;  // or it is on its way already
+        if (isShown) placeToShow = FindComponent<ScrollView>("List")->NormalizedPosition().y;
         Load();
     }
     void Load() {
