@@ -718,9 +718,10 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     hear("in the eighth");
     EXPECT_EQ(Lines(Clan), "• Ann: in the eighth");
     me->clanId = 7;  // on another device, while this one slept
-    logIn(false);
     Leave();
     EnterRoom();
+    EXPECT_EQ(Lines(Clan), "");
+    logIn(false);
     EXPECT_EQ(Lines(Clan), "• Ann: hello | /// Ben has joined. | • Ann: and you?");
 }
 

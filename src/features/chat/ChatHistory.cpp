@@ -37,6 +37,11 @@ void BeginVisit() {
     heard = travelling;
     muted.clear();
 }
+std::deque<ChatMessage>& TalkOfClan() {
+    const PlayerData* own = StaticPlayer::playerData;
+    if (own && std::exchange(clan, own->clanId) != own->clanId) ofClan.clear();  // changed on another device
+    return ofClan;
+}
 bool IsSameSecond(DateTime a, DateTime b) {
     return a.ticks / TimeSpan::ticksPerSecond == b.ticks / TimeSpan::ticksPerSecond;
 }
@@ -54,12 +59,11 @@ void ChatHistory::Take(ChatMessage message) {
     ChatMessage::StripTags(message.nick);
     if (IsMuted(message.userID)) return;
     if (message.channelType == ChannelTypes::CLAN) {
-        if (std::exchange(clan, own->clanId) != own->clanId) ofClan.clear();  // he has changed it on another device
         const auto isSame = [&](const ChatMessage& each) {
             return IsSameSecond(each.time, message.time) && each.userID == message.userID &&
                    each.message == message.message;
         };
-        if (std::ranges::any_of(ofClan, isSame)) return;  // the history comes again with each login
+        if (std::ranges::any_of(TalkOfClan(), isSame)) return;  // the history comes again with each login
         Keep(ofClan, message, ConfigData::maxChatLines);
     } else if (message.channelType != ChannelTypes::PET_COMMAND) {
         const bool isInWorld = SessionState::connectionStatus == PlayerConnectionStatus::InRoom;
@@ -73,7 +77,7 @@ const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
     BeginVisit();
     return heard;
 }
-const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
+const std::deque<ChatMessage>& ChatHistory::OfClan() { return TalkOfClan(); }
 void ChatHistory::MarkSeen() {
     for (auto* messages : {&travelling, &heard})
         for (ChatMessage& each : *messages) each.wasSeen = true;
