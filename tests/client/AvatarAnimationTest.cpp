@@ -16,7 +16,7 @@ using Part = AnimatorBrindleType;
 namespace {
 constexpr const char* small = R"(
 part Torso 0 9 : Torso 30, Shirt 32
-part Head 0 8 Torso : Face 50
+part Head 0 8 : Face 50
 let low y-2 r10
 Idle 10 loop
     Torso . | y1 *3 | low
@@ -134,5 +134,11 @@ TEST(AvatarParts, HaveEveryAnimation) {
         const AnimationsArray* entry = AvatarParts::Get(part).Find(animation);
         EXPECT_TRUE(entry || animation == Invisible) << name;
         EXPECT_TRUE(!entry || entry->mood.empty() || Sprites::Find(entry->mood)) << name;
+        // No arm goes back to its tool before the gesture is over.
+        const bool isGesture = entry && entry->stopPlayingNewAnimationIsNotIdle, isEndless = animation == Sleep;
+        for (const Part arm : {Part::TopArm, Part::BottomArm})
+            EXPECT_TRUE(!isGesture || isEndless ||
+                        AvatarParts::Get(arm).Find(animation)->TickCount() == entry->TickCount())
+                << name;
     }
 }

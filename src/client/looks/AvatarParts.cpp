@@ -277,14 +277,25 @@ private:
         }
     }
 
-    // A part that an animation says nothing about rests, else it would go on with what it did before.
+    // A part that an animation says nothing about rests, else it would go on with what it did before. An arm does so
+    // for the whole of a gesture, or what the hand has put away would be back at once.
     static void RestWhatIsNotNamed() {
         const AvatarPart& torso = parts[std::size_t(AnimatorBrindleType::Torso)];
         for (AvatarPart& part : parts) {
             if (part.type == AnimatorBrindleType::None || part.type == AnimatorBrindleType::Head) continue;
-            for (const AnimationsArray& known : torso.animationsArray)
-                if (!part.Find(known.animation) && !AvatarParts::IsFace(known.animation))
-                    Add(part.type, {.animation = known.animation, .hidesHeldItems = known.hidesHeldItems}, Frames(1));
+            const bool isArm = part.type == AnimatorBrindleType::TopArm || part.type == AnimatorBrindleType::BottomArm;
+            for (const AnimationsArray& known : torso.animationsArray) {
+                if (part.Find(known.animation) || AvatarParts::IsFace(known.animation)) continue;
+                AnimationsArray entry{.animation = known.animation, .hidesHeldItems = known.hidesHeldItems};
+                Frames rest(1);
+                if (isArm && known.stopPlayingNewAnimationIsNotIdle) {
+                    entry = known;
+                    entry.framesArray.clear();
+                    entry.realFramesArray.clear();
+                    rest[0].frame.frameCount = known.TickCount();
+                }
+                Add(part.type, std::move(entry), rest);
+            }
         }
     }
 };
