@@ -72,8 +72,9 @@ bool OpenAll(ScriptStep& step) {
         for (const Screen screen : Screens::All()) {
             const bool isMade = Root().GetMenufromCache(screen);
             BaseMenuUI* menu = Root().GenerateMenu(screen);
-            if (!menu || IsOpen(screen)) continue;
-            if (!menu->IsPartOfMenuStack()) {  // notices come and go by themselves
+            if (!menu) continue;
+            // Notices come and go by themselves, and the main menu's bar would stand behind all others.
+            if (IsOpen(screen) || !menu->IsPartOfMenuStack()) {
                 if (!isMade) DestroyNow(menu->node);
                 continue;
             }
