@@ -28,7 +28,7 @@ public:
     bool isInside = false;             // seen by the others
     bool isReady = false;              // sees the world, and may act
     Vector2 position;                  // in the scene
-    double positionTime = 0;           // when it was told first
+    double positionTime = 0;           // when it was told first, however often he has hopped there since
     std::vector<Vector2i> passed;      // on the way there, while the packet that tells of it is answered
     std::int32_t animation = 0, direction = 0;
     bool isBeaten = false;                // until it comes back to life

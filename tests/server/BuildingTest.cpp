@@ -235,9 +235,6 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     he.position += Vector2{tileSize, tileSize};
     EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he stands there";
     he.position.x -= tileSize;
-    he.positionTime = MonotonicSeconds();
-    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he runs, and may be there by now";
-    he.positionTime = 0;
     he.position.x += 0.4f * tileSize;
     EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "half of him is, and it would crush him";
     he.position.x -= 0.4f * tileSize;
@@ -245,6 +242,31 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB") << "he digs beside it";
     EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
+}
+
+// Over the network nobody knows quite where he is. Nobody is walled in, nor keeps others from building for long.
+TEST_F(Building, BesideWhoRunsABlockWaitsForAMoment) {
+    Session& he = *server.server->FindSession(ben.playerId);
+    const Vector2i beside = start + Vector2i(1, 0);
+    AccountOf(anna).Add(InventoryKey(GreyBrick), 9);
+    const auto hop = [&] {
+        ben.Ask({Message("mP").Add("x", he.position.x).Add("y", he.position.y + 0.05f).Add("a", 1).Add("d", 1)});
+    };
+    const struct {
+        const char* what;
+        std::function<void()> does;
+        BlockType placed;
+    } cases[] = {{"he hops on the spot", hop, GreyBrick},
+                 {"he stops", [&] { he.positionTime = MonotonicSeconds(); }, GreyBrick},
+                 {"he runs on", [&] { he.positionTime = MonotonicSeconds() + 60; }, None}};
+    for (const auto& [what, does, placed] : cases) {
+        World().SetBlock(None, beside);
+        he.positionTime = 0;
+        does();
+        anna.Ask({Message("SB").Add(beside).Add("BlockType", GreyBrick)});
+        while (World().GetBlockType(beside) == None && anna.Heard().find("Rollback") == std::string::npos) anna.Ask();
+        EXPECT_EQ(World().GetBlockType(beside), placed) << what;
+    }
 }
 
 TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {

@@ -46,22 +46,25 @@ BlockType TypeIn(const BSONObject& request) {
 
 // --- Placing ---
 
+constexpr double onItsWay = 0.3;  // seconds, for the word of a new place
+bool IsRunning(const Session& player) { return MonotonicSeconds() < player.positionTime + onItsWay; }
+
 // A solid block kills whoever has the middle of his body in it for a second. Who runs has come farther than he could
 // tell.
 bool WouldCrush(Vector2i p, const Session& player) {
-    constexpr double onItsWay = 0.3;  // seconds, for the word of a new place
-    const float aside = MonotonicSeconds() < player.positionTime + onItsWay ? 0.25f : 0.07f, up = 0.15f;
+    const float aside = IsRunning(player) ? 0.25f : 0.07f, up = 0.15f;
     return std::ranges::any_of(std::array{0.0f, aside, -aside}, [&](float side) {
         return PositionConversions::ConvertWorldPointToMapPoint(player.position + Vector2{side, up}) == p;
     });
 }
 // The builder's own client knows best where he is.
-bool HitsSomebody(const Session& builder, Vector2i p, BlockType type) {
-    return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
-           std::ranges::any_of(builder.room->players, [&](const Session* each) {
-               return each->isInside && (each->MapPoint() == p || (each != &builder && WouldCrush(p, *each))) &&
-                      !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
-           });
+const Session* FindInTheWay(const Session& builder, Vector2i p, BlockType type) {
+    if (!ConfigData::DoesBlockHaveCollider(type) || ConfigData::IsBlockColliderOneWay(type)) return nullptr;
+    const auto found = std::ranges::find_if(builder.room->players, [&](const Session* each) {
+        return each->isInside && (each->MapPoint() == p || (each != &builder && WouldCrush(p, *each))) &&
+               !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
+    });
+    return found == builder.room->players.end() ? nullptr : *found;
 }
 
 // Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world, hurts, or
@@ -89,13 +92,13 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
-    return !HitsSomebody(session, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
+    return !FindInTheWay(session, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
 }
 
 template <LayerType layer>
-void AnswerSetBlock(Session& session, const BSONObject& request) {
+void SetBlock(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const BlockType type = TypeIn(request);
     const InventoryKey key(type);
@@ -128,6 +131,15 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     if (layer == LayerType::Block) room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, key});
     Happenings::Tell(&Happenings::placed, session, p, type);
+}
+
+// Who runs has come past in a moment, or stands beside it.
+template <LayerType layer>
+void AnswerSetBlock(Session& session, const BSONObject& request) {
+    const Session* other =
+        layer == LayerType::Block ? FindInTheWay(session, session.TileIn(request), TypeIn(request)) : nullptr;
+    if (!other || other == &session || !IsRunning(*other)) return SetBlock<layer>(session, request);
+    session.Later(onItsWay, [&session, request] { SetBlock<layer>(session, request); });
 }
 
 // --- Planting ---

@@ -205,8 +205,8 @@ void Believe(Session& session, Vector2 position) {
     way.doubted = reached ? std::nullopt : std::optional(position);
     if (!reached) return;
     way.reached = *reached;
-    way.seconds = session.line.AgeOfRequest();  // he has run on since he told it
-    if (position != session.position) session.positionTime = way.told;
+    way.seconds = session.line.AgeOfRequest();                              // he has run on since he told it
+    if (position.x != session.position.x) session.positionTime = way.told;  // who hops on the spot doesn't run
     session.position = position;
 }
 
