@@ -39,13 +39,21 @@ TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
     EXPECT_EQ(heard["channel"].stringValue(), "HERE");
     EXPECT_EQ(heard["nick"].stringValue(), own["nick"].stringValue());
     EXPECT_EQ(heard["message"].stringValue(), "psst");
-    for (const char* hides : {"SSL", "SSO"}) {
-        ben.Ask({Message(hides).Add("SLS", false).Add("SOSS", false)});
-        EXPECT_EQ(
-            ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM")["CmB"]["channel"].stringValue(),
-            "#menu");
-        ben.Ask({Message(hides).Add("SLS", true).Add("SOSS", true)});
+    PlayerData& bens = server.server->OpenAccount("ben")->record;
+    const auto placeOfBen = [&] {
+        ben.Ask({Message("PCM").Add("TID", ann.playerId).Add("msg", "psst")});
+        return ann.Await("PCM")["CmB"]["channel"].stringValue();
+    };
+    for (bool* isShown : {&bens.showLocation, &bens.showOnlineStatus}) {
+        *isShown = false;
+        EXPECT_EQ(placeOfBen()[0], '#') << "nobody can follow him there";
+        *isShown = true;
     }
+    EXPECT_EQ(placeOfBen(), "FAR");
+    bens.playerAdminStatus = AdminStatus::Moderator;
+    bens.adminWantsToGoGhostMode = true;
+    EXPECT_EQ(placeOfBen()[0], '#') << "nobody knows that he watches";
+    bens.playerAdminStatus = AdminStatus::None;
     const BSONObject lost = ann.Ask(Message("PCM").Add("TID", "cid").Add("msg", "psst"), "PCM");
     EXPECT_FALSE(lost["S"].boolValue()) << "nobody is there, and she may write it again";
     ben.Ask({Message("RemoveFriend").Add("U", ann.playerId)});

@@ -67,9 +67,7 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
         !MayWriteTo(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id));
     const auto tell = [&](Session& one, const Session& another) {
-        const PlayerData& record = another.account->record;
-        const bool isShown = (record.showOnlineStatus && record.showLocation) || one.account->record.IsStaff();
-        const std::string place = another.room && isShown ? another.room->world.worldName : NetStrings::LocationMenu;
+        const std::string place = PlaceOf(session.server, another.account->record, one.account->record);
         one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->id, place, text));
     };
     tell(session, *other);

@@ -138,15 +138,6 @@ ByteArray LookOf(const PlayerData& player) {
     return SimpleBSON::Dump(look.GetAsBSON()).value();
 }
 
-std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
-    const Session* session = server.FindSession(player.playerId);
-    const bool isHidden = !player.showOnlineStatus || Portrait::IsHiding(player);
-    if (!session || (isHidden && !asking.IsStaff())) return NetStrings::LocationNone;
-    if (!session->menu.empty()) return session->menu;
-    if (!session->room) return NetStrings::LocationMenu;
-    return player.showLocation || asking.IsStaff() ? session->room->world.worldName : NetStrings::LocationUnknown;
-}
-
 void AnswerWhere(Session& session, const BSONObject& request) {
     const std::string id = request["TuID"].stringValue();
     const auto account = session.server.FindAccount(id);
@@ -215,6 +206,15 @@ const RequestTable ENTRY{{"Af", AnswerRequest},
                           }}};
 const StaffRequest ENTRY{"QueryPlayerLocationByAdmin", AdminStatus::Moderator, AnswerWhere};
 }  // namespace
+
+std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
+    const Session* session = server.FindSession(player.playerId);
+    const bool isHidden = !player.showOnlineStatus || Portrait::IsHiding(player);
+    if (!session || (isHidden && !asking.IsStaff())) return NetStrings::LocationNone;
+    if (!session->menu.empty()) return session->menu;
+    if (!session->room) return NetStrings::LocationMenu;
+    return player.showLocation || asking.IsStaff() ? session->room->world.worldName : NetStrings::LocationUnknown;
+}
 
 bool AreFriends(Server& server, const std::string& playerId, const std::string& otherId) {
     return Has(Circle(server, playerId).Friends(), otherId);
