@@ -147,7 +147,7 @@ void Course::Arrive(Session& player) {
 // can't be heard may be ahead.
 bool Course::IsOvertaken(const Session& player, double seconds) {
     constexpr float margin = 3;  // tiles
-    constexpr double patience = 3, silence = 1, longestStep = 0.25;
+    constexpr double patience = 3, longestStep = 0.25;
     if (kind->pace.empty()) return false;
     Runner& runner = runners.at(player.account->id);
     const Chase chase = Chase::Told(std::max(start, runner.chase), kind->pace);
@@ -155,7 +155,7 @@ bool Course::IsOvertaken(const Session& player, double seconds) {
     const int place = kind->way.rises ? player.MapPoint().y : player.MapPoint().x;
     if (float(place) + margin > std::min(passed, float(kind->way.to)))
         runner.behind = 0;
-    else if (player.SecondsSinceRequest() < silence)
+    else if (player.IsHeard())
         runner.behind += std::min(seconds, longestStep);
     return runner.behind > patience;
 }

@@ -77,6 +77,8 @@ public:
     bool IsBeingAnswered() const { return batch.has_value(); }  // what it has sent; its newest place may be in the rest
     bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
     double SecondsSinceRequest() const { return line.SecondsSinceRequest(); }
+    // Else he may be elsewhere by now, and hears nothing of what happens.
+    bool IsHeard() const { return SecondsSinceRequest() < 1; }
     // Else its device sleeps, or has lost the network: it may never read what it is told.
     bool IsAwake() const { return SecondsSinceRequest() < Limits::longestSilenceOfDevice; }
     double SecondsSaved() const;    // of what it may ask for

@@ -199,13 +199,13 @@ void Watch(Session& session, Attempt& attempt) {
         Stop(session, "FiBmME");
     }
 }
+// Nothing bites, and nothing gets away, while he can't hear of it.
 void WatchAnglers(Room& room, double seconds) {
-    constexpr double silence = 1;  // second, after which nothing bites, and nothing gets away: he may not hear of it
     const std::vector<Session*> players = room.players;
     for (Session* each : players) {
         if (!IsFishing(*each)) continue;
         auto& attempt = each->Of<Attempt>();
-        if (each->SecondsSinceRequest() > silence) attempt.until += seconds;
+        if (!each->IsHeard()) attempt.until += seconds;
         Watch(*each, attempt);
     }
 }
