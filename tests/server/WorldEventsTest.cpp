@@ -181,6 +181,9 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     }
     EXPECT_EQ(anns.record.GetCount(prize), before) << "from afar";
     standAt(ann, egg);
+    ben.Ask();
+    ann.Ask(std::vector(4, Message(Message("HitEEgg").Add(egg))));
+    EXPECT_THAT(ben.Heard(true), testing::ContainsRegex("(HitEEgg.*){4}")) << "what the network held up comes at once";
     const double begin = MonotonicSeconds();
     while (anns.record.GetCount(prize) == before && MonotonicSeconds() < begin + 10) {
         ann.Ask({Message("HitEEgg").Add(egg)});

@@ -6,7 +6,6 @@
 
 #include "base/EnumNames.h"
 #include "base/Random.h"
-#include "base/Time.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
 #include "localserver/Options.h"
@@ -14,6 +13,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Trophies.h"
 #include "model/bson/SimpleBSON.h"
@@ -422,20 +422,14 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     now = {};
 }
 
-struct LastBlow {
-    double time = 0;
-};
 void AnswerBlow(Session& session, const BSONObject& request) {
     constexpr float farthest = 4.5f * tileSize;
-    constexpr double fastest = 0.1;  // seconds between two
     constexpr int blowsToCatch = 10;
     if (!session.isReady || session.isBeaten) return;
     WorldEvent* now = session.room->Find<WorldEvent>();
     const Prey* prey = now ? Find(preys, now->event) : nullptr;
-    const double time = MonotonicSeconds();
     if (!prey || prey->blow != request["ID"].stringValue() ||
-        Distance(session.position, now->creature.place) > farthest ||
-        time - std::exchange(session.Of<LastBlow>().time, time) < fastest)
+        Distance(session.position, now->creature.place) > farthest || !session.Of<Arm>().pace.Use())
         return;
     BSONObject news = session.Signed(request);
     news.Set(NetStrings::topArmBlockType, session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
