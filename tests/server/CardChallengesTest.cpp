@@ -3,6 +3,7 @@
 #include "model/data/CardConfigData.h"
 #include "model/requests/SocialRequests.h"
 #include "tests/server/CardPlayers.h"
+#include "tests/support/Lowered.h"
 
 using Action = MultiplayerMinigameAction;
 using Type = MultiplayerMinigameType;
@@ -74,6 +75,8 @@ TEST_F(CardChallengesTest, BothAgreeOnGameAndStake) {
     EXPECT_EQ(Record(ann).bc, 40);
     EXPECT_EQ(Record(ben).bc, 59);  // one stays with the house
     EXPECT_TRUE(IsAsked(ben, ann)) << "another time";
+    const Lowered patience{Limits::longestSilenceOfDevice, 0.0};
+    EXPECT_FALSE(IsAsked(ben, ann)) << "her device sleeps";
 }
 
 TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {

@@ -186,6 +186,7 @@ TestServer::TestServer() {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
     Random::Seed(1);  // nor does another tree grow where a test builds
     Limits::longestDelayOfRequests = Limits::longestDelayOfBlows = Limits::longestDelayOfDigging = 1e8;
+    Limits::longestSilenceOfDevice = 60;  // nobody sleeps only because the machine is busy
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();

@@ -11,6 +11,7 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 
 using enum BlockType;
 
@@ -222,6 +223,10 @@ TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
     TestClient cleo(server, "cleo", "MEADOW");
     EXPECT_FALSE(IsAsked(anna, anna));
     EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
+    {
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};
+        EXPECT_FALSE(IsAsked(anna, ben)) << "his device sleeps, and she would wait until it is thrown out";
+    }
     Begin();
     EXPECT_FALSE(IsAsked(cleo, ben)) << "he trades";
     EXPECT_FALSE(IsAsked(ben, cleo));

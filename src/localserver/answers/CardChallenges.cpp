@@ -69,7 +69,7 @@ bool IsStake(int stake) { return stake == 0 || std::ranges::find(stakes, stake) 
 // Who only has a menu open, or types, sees the bubble as soon as he looks up.
 bool IsFree(const Session& session) {
     const auto sign = StatusIconType(session.statusIcon);
-    return sign != StatusIconType::Trading && sign != StatusIconType::CardGame;
+    return session.IsAwake() && sign != StatusIconType::Trading && sign != StatusIconType::CardGame;
 }
 
 void CancelChallengesOf(Server& server, const std::string& id, const std::string& kept = "") {  // but with whom

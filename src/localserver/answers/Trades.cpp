@@ -218,8 +218,8 @@ void Ask(Session& session, const BSONObject& request) {
         return !deal.isOpen && deal.starter.id == other && deal.partner.id != own;
     });
     const bool isPossible =
-        asked && asked != &session && asked->room == session.room && asked->isInside && !IsFishing(session) &&
-        !IsFishing(*asked) && !isWaiting && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
+        asked && asked != &session && asked->room == session.room && asked->isInside && asked->IsAwake() &&
+        !IsFishing(session) && !IsFishing(*asked) && !isWaiting && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
         (!isWorldTrade || (MaySellWorld(session) && IsOldEnoughForWorldTrade(asked->account->record))) &&
         session.account->wishes.Use();
     if (isPossible) {
