@@ -218,6 +218,8 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     world.SetBlock(BlockType::None, checkPoint);
     world.playerMaxDeathsCount = 9;
     EXPECT_EQ(die(), std::tuple(0, 2)) << "it was taken away";
+    ben.Ask({Message("RsP").Add("Recall", true)});
+    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 1) << "he has begun anew himself";
     Run(ben, 5);
     EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
     world.worldRaceScores.clear();

@@ -71,6 +71,7 @@ void AnswerRespawn(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     if (request["Recall"].boolValue()) {
         session.checkPoint.reset();
+        if (!session.room->IsRun()) session.account->record.deathCounter = 0;  // his client begins anew, too
         session.Send(Message("RsP"));
     }
     TellDeath(session, BlockType::None, session.MapPoint());
