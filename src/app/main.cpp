@@ -56,12 +56,15 @@ void EnterFirstScene(const Options& options) {
     Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
 }
 
-// Most displays hold the frames back, but not to half their rate. What shows nothing doesn't, nor does a driver that
-// has it switched off; a little above 60 we never fall behind a display.
-void WaitForNextFrame(double last, bool headless) {
-    const double shortest = ConfigData::fpsSetting == FPSSetting::FPS30 ? 1.0 / 30 : headless ? 1.0 / 60 : 1.0 / 62;
-    const double left = last + shortest - MonotonicSeconds();
-    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+// Waits until the next frame is due, and says when that was: being a little late each time would add up. A display of
+// 60 pictures a second holds the frames back by itself, and a limit a little above that never makes us fall behind it.
+// A faster one doesn't, nor does what shows nothing: then a frame lasts as long as a step of the world.
+double WaitForNextFrame(double last) {
+    const bool isSlow = ConfigData::fpsSetting == FPSSetting::FPS30;
+    const double due = last + 1.0 / (isSlow ? 30 : Window::HoldsFramesBack() ? 62 : 60), now = MonotonicSeconds();
+    if (now >= due) return now;
+    std::this_thread::sleep_for(std::chrono::duration<double>(due - now));
+    return due;
 }
 
 void Play(const Options& options) {
@@ -69,8 +72,7 @@ void Play(const Options& options) {
     double last = MonotonicSeconds() - 1.0 / 60;  // the first frame comes at once
     while (!Engine::IsEnding()) {
         if (byScript && !Script::Step()) return;
-        if (!Script::MayHurry()) WaitForNextFrame(last, options.headless);
-        const double now = MonotonicSeconds();
+        const double now = Script::MayHurry() ? MonotonicSeconds() : WaitForNextFrame(last);
         const float seconds = float(now - last);
         Engine::RunFrame(byScript ? Script::FrameSeconds(seconds) : seconds);
         last = now;

@@ -101,6 +101,13 @@ void Window::Show() {
     if (window) SDL_GL_SwapWindow(window);
 }
 
+bool Window::HoldsFramesBack() {
+    if (options.headless) return false;
+    SDL_DisplayMode mode{};  // of 0 pictures a second where nobody can tell
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode);
+    return mode.refresh_rate <= 62;
+}
+
 void Window::TakeNewSize() {
     if (!context) return;
     ReadSize();

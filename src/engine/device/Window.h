@@ -19,6 +19,7 @@ bool IsReadyToDraw();
 void Close();
 bool Resize(int width, int height, float dotsPerInch = 0);  // as a player would, by its corner; 0 keeps the dots
 void Show();                                                // the finished frame
+bool HoldsFramesBack();                                     // to 60 a second or less, as its display does
 void TakeNewSize();                                         // after the player changed it
 void TakeNewContext();                                      // after a phone took the graphics memory from who slept
 Vector2 Size();                                             // in pixels
