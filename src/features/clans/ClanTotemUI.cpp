@@ -1,5 +1,4 @@
 // The totem's screen: how far the clan is, what its level brings to its members, and the way to the next one.
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
@@ -46,7 +45,7 @@ class ClanTotemUI : public PopupMenuUI {
     void LevelUp();
     void ClosePopup() {
         Close();
-        if (FreeSpaceController* marks = ControllerHelper::freeSpaceController) marks->ForceUpdate();
+        FreeSpaceController::ForceUpdate();
     }
 };
 const ScreenMaker<ClanTotemUI> ENTRY{Screen::ClanTotemUI};

@@ -9,7 +9,6 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/ExperienceBar.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -17,6 +16,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/view/FreeSpaceController.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
@@ -61,7 +61,7 @@ void ContainerUI::Ended() {
         drawer->TweenBeltAndButton(true);
         drawer->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Wrench);  // which has opened it
     }
-    BlockUse::ReconsiderBubbles();  // there may be a gift now
+    FreeSpaceController::ForceUpdate();  // there may be a gift now
 }
 
 // --- Where it stands: at the upper edge, with the inventory right below

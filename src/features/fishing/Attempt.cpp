@@ -134,7 +134,7 @@ void Attempt::Begin(InventoryKey newLure, Vector2i newWater) {
     Show(angler, Act::Cast);
     angler.SetPupilsDirection(PlayerDirection::DownRight);
     angler.StopPlayer();
-    if (FreeSpaceController* reach = ControllerHelper::freeSpaceController) reach->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
     NimbusAnalyticsHelper::StartWaitFishing();
 }
 bool Attempt::IsAnswered() { return unanswered > 0 && --unanswered == 0 && stage == Stage::Cast; }

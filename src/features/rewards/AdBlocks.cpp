@@ -7,6 +7,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/hud/BlockUse.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
 #include "features/rewards/Rewards.h"
@@ -113,7 +114,7 @@ void GemsWereEarned(const BSONObject& answer) {
                                .topic = Text("FREE_GEMS"),
                                .positiveText = Text("CLAIM"),
                                .hasFanfare = true});
-    ReconsiderBubbles();
+    FreeSpaceController::ForceUpdate();
 }
 void WatchForGems(Vector2i mapPoint) {
     if (!ItemAt<IAdUnit>(mapPoint)) return Tell("FREE_GEMS", Text("REFUSED_NOW"));  // it went meanwhile
@@ -137,7 +138,7 @@ void GemsWereCollected(const BSONObject& message) {
     AudioManager::Play(SoundType::WishingWellPrize1);
     Me().AddGems(gems);
     MetriskAnalytics::TrackAddGems("adTVClaim", gems);
-    ReconsiderBubbles();
+    FreeSpaceController::ForceUpdate();
 }
 bool UseTelevision(Vector2i mapPoint) {
     if (HasEarnedForMe(mapPoint)) {

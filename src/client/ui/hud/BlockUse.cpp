@@ -4,7 +4,6 @@
 
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/view/FreeSpaceController.h"
 #include "model/config/text/CleanText.h"
 #include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
@@ -28,7 +27,6 @@ const BlockButtonKind& BlockButton::Of(BlockType block) {
 bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clanId == CurrentWorld().clanID; }
 void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
 void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
-void BlockUse::ReconsiderBubbles() { FreeSpaceController::ForceUpdate(); }
 std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
 
 bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {

@@ -24,8 +24,7 @@ inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType
 bool IsInOwnClansWorld(Vector2i = {});
 void Open(Screen screen);
 void Play(SoundType sound);
-void ReconsiderBubbles();  // in the next frame, so that a tapped one comes back
-std::int64_t Now();        // the server's time, in ticks
+std::int64_t Now();  // the server's time, in ticks
 
 // The bubble stays, and a note says why.
 bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
