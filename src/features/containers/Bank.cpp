@@ -83,7 +83,6 @@ private:
         items.clear();
         ShowContents();
         if (Me().bankSlots < 1) return;
-        FindComponent<ScrollView>("Slots")->ShowTop();
         Wait("LOADING");
         OutgoingMessages::SendGetBankItemsMessage(safe);
     }

@@ -38,7 +38,6 @@ void ContainerUI::Show() {
     SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
     StopWaiting();  // what was chosen before isn't meant for here
     Fill();
-    if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
     ShowFreeSlot();
     ShowExperienceBar(false);
     if (InventoryControl* drawer = Drawer()) {

@@ -75,7 +75,6 @@ private:
         donors.clear();
         rarityOnOpen = Box().minRarity;
         Fill();
-        FindComponent<ScrollView>("Slots")->ShowTop();
         AskForDonors();
     }
     void AskForDonors() { OutgoingMessages::SendGetDonationBoxPlayerInfosMessage(opening->mapPoint, *opening->item); }

@@ -71,7 +71,6 @@ class LockRightsUI : public PlacedItemUI {
                      }};
         AskForLooks();
         LookAround();
-        FindComponent<ScrollView>("People")->ShowTop();
     }
     void Ended() override { looksTold = {}; }
     void Update() override {

@@ -12,7 +12,6 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollView.h"
 #include "features/machines/Making.h"
 #include "features/machines/StationUI.h"
 #include "features/shop/Shop.h"
@@ -102,7 +101,6 @@ class CraftingUI : public StationUI<PopupMenuUI> {
             recipes = RecipesOfBlueprints();
         std::erase_if(recipes, [](const Recipe& recipe) { return !IsOffered(recipe); });
         ShowRecipes();
-        FindComponent<ScrollView>("List")->ShowTop();
     }
 
     void ShowRecipes() {

@@ -105,7 +105,6 @@ private:
         SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
         writers.clear();
         Fill();
-        FindComponent<ScrollView>("Entries")->ShowTop();
         AskForWriters();
     }
     void AskForWriters() { OutgoingMessages::SendGetGuestBookPlayerInfosMessage(opening->mapPoint, *opening->item); }

@@ -3,7 +3,6 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
 #include "model/config/text/TextManager.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/world/WiringItem.h"
@@ -44,7 +43,6 @@ class ItemTimerUI : public ItemSettingsUI {
         first.Set(gate ? gate->durationInSeconds : 1);
         second.Set(gate ? gate->offDurationInSeconds : 1);
         Refill();
-        FindComponent<ScrollView>("Form")->ShowTop();
     }
     void Fill(Form& form) override {
         const BlockType gate = Gate();

@@ -5,7 +5,6 @@
 #include "client/world/FindWorld.h"
 #include "client/world/WorldController.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/DataFactory.h"
@@ -35,7 +34,6 @@ void ItemSettingsUI::Show() {
     SetLabel("HeaderText", Header());
     ShowIfAny("BodyText", Body());
     Refill();
-    FindComponent<ScrollView>("Form")->ShowTop();
 }
 
 void ItemSettingsUI::RegisterListeners() {
