@@ -422,9 +422,13 @@ TEST_F(Hud, ATapBesideTheZoomsButtonClosesItsSlider) {
 TEST_F(Hud, TheControlsStandBesideTheBeltAlsoOnAScreenHeldUpright) {
     Window::Resize(960, 1280, 400);
     Enter(960, 1280);
-    const Rect belt = Layouts::Find(drawer->node, "InventoryBelt/Plate")->rectangle->OnScreen();
-    EXPECT_LE(hud->rightMoveButton->GetRectangle()->OnScreen().Right(), belt.x);
-    EXPECT_GE(hud->jumpButton->GetRectangle()->OnScreen().x, belt.Right());
+    for (const BlockType tool : {BlockType::None, BlockType::WeaponWiringTool}) {  // which has a slot there
+        controller->player->ChangeWeapon(tool);
+        Run(0.5f);
+        const Rect belt = Layouts::Find(drawer->node, "InventoryBelt/Plate")->rectangle->OnScreen();
+        EXPECT_LE(hud->rightMoveButton->GetRectangle()->OnScreen().Right(), belt.x) << NameOf(tool);
+        EXPECT_GE(hud->jumpButton->GetRectangle()->OnScreen().x, belt.Right()) << NameOf(tool);
+    }
 }
 
 TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {

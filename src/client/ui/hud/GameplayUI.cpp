@@ -14,7 +14,6 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
-#include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
@@ -139,15 +138,8 @@ void GameplayUI::ScaleUIParents() {
     node->rectangle->Fill();
     for (const char* group : {"-- Top Items --", "-- Chat Drawer --", "-- Inventory Drawer --"})
         FindGameObject(group)->SetLocalScale({global, global});
-    for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform})
+    for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform})
         group->node->SetLocalScale({buttons, buttons});
-    // On a screen held upright the controls shrink until they fit beside the belt.
-    constexpr float slotsOfBelt = 3.5f, widthOfControls = 524;
-    const Vector2 screen = Window::Size();
-    const float room = (screen.x - slotsOfBelt * float(GetSizeOfSlotInPixels(int(screen.y)))) / 2,
-                controls = std::min(buttons, room / widthOfControls);
-    for (const Ref<Rectangle>& group : {moveRectTransform, actionRectTransform})
-        group->node->SetLocalScale({controls, controls});
     rightButtonsBattleOffset = specialMenuButton->node->rectangle->Height() * buttons * -1.21f;
 }
 

@@ -13,6 +13,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/world/WorldController.h"
+#include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "features/pets/Pets.h"
 #include "features/trade/Trade.h"
@@ -122,6 +123,18 @@ void BeltControl::SetExtraSlot(bool instant) {
     slides = !instant;
     plate->SetSize({float(GetBeltWidthInPixels() + slotWidth / 4), float(beltHeight)});
     if (instant) PlaceSlots();
+    LeaveRoomForControls();
+}
+
+// On a screen held upright they shrink until they fit beside it.
+void BeltControl::LeaveRoomForControls() const {
+    const GameplayUI* display = node->GetComponentInParent<GameplayUI>();
+    if (!display) return;
+    constexpr float widthOfControls = 524;
+    const float room = (Window::Size().x - plate->Width()) / 2,
+                scale = std::min(ScreenScale::globalScaleFactorForButtons(), room / widthOfControls);
+    for (const Ref<Rectangle>& group : {display->moveRectTransform, display->actionRectTransform})
+        group->node->SetLocalScale({scale, scale});
 }
 
 void BeltControl::PlaceSlots() {

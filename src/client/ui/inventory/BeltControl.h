@@ -49,6 +49,7 @@ private:
     Node* MakeSlot(BeltToolSelection which, int slotSizeInPixels);
     void SetExtraSlot(bool instant);
     void PlaceSlots();
+    void LeaveRoomForControls() const;
     void AdjustBeltSlot(Node* slot, InventoryKey key);
     void SwapBeltHighlightSelection(Node* slot);
     void BeltSlotActualAction(bool selectFromInventory, bool itemChanged);
