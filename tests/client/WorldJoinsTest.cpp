@@ -46,6 +46,21 @@ TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
         }
 }
 
+TEST_F(WorldJoins, LetWhoVanishedInAPortalStandInIt) {
+    const auto size = [&] { return player->wrapperDirectionScale->LocalScale().y; };
+    Put(BlockType::VortexPortal, here);
+    As<IPortal>(world->GetWorldItemData(here))->targetWorldID = "TOWN";
+    Run(0.5f);
+    ASSERT_EQ(Sent("TTjW"), 1) << "it takes whoever is in it";
+    EXPECT_EQ(size(), 0);
+    Refuse();
+    Run(1);
+    EXPECT_EQ(size(), 1) << "he is seen again";
+    EXPECT_TRUE(player->CanUseButtons());
+    EXPECT_EQ(player->GetPlayerMapPoint(), here);
+    EXPECT_EQ(Sent("TTjW"), 0) << "and not taken again before he has left it";
+}
+
 TEST_F(WorldJoins, BeginWhereThePlayerStands) {
     for (const auto& [name, go] : ways) {
         OutgoingMessages::SendPlayerPosition(Message("mP").Document());
