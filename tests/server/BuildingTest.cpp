@@ -232,6 +232,7 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
     for (const Vector2i p : {far, taken}) EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "RollbackSetSeedNoRightToModify");
     Session& he = *server.server->FindSession(ben.playerId);
+    he.positionTime = 0;  // he came long ago, however fast the machine is
     he.position += Vector2{tileSize, tileSize};
     EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he stands there";
     he.position.x -= tileSize;
@@ -249,22 +250,22 @@ TEST_F(Building, BesideWhoRunsABlockWaitsForAMoment) {
     Session& he = *server.server->FindSession(ben.playerId);
     const Vector2i beside = start + Vector2i(1, 0);
     AccountOf(anna).Add(InventoryKey(GreyBrick), 9);
-    const auto hop = [&] {
-        ben.Ask({Message("mP").Add("x", he.position.x).Add("y", he.position.y + 0.05f).Add("a", 1).Add("d", 1)});
+    const auto hop = [&, ground = he.position.y] {
+        const float y = he.position.y == ground ? ground + 0.05f : ground;
+        ben.Ask({Message("mP").Add("x", he.position.x).Add("y", y).Add("a", 1).Add("d", 1)});
     };
     const struct {
         const char* what;
-        std::function<void()> does;
+        double runsFor;  // seconds
         BlockType placed;
-    } cases[] = {{"he hops on the spot", hop, GreyBrick},
-                 {"he stops", [&] { he.positionTime = MonotonicSeconds(); }, GreyBrick},
-                 {"he runs on", [&] { he.positionTime = MonotonicSeconds() + 60; }, None}};
-    for (const auto& [what, does, placed] : cases) {
+    } cases[] = {{"he only hops", -1, GreyBrick}, {"he stops", 0, GreyBrick}, {"he runs on", 60, None}};
+    for (const auto& [what, runsFor, placed] : cases) {
         World().SetBlock(None, beside);
-        he.positionTime = 0;
-        does();
+        he.positionTime = MonotonicSeconds() + runsFor;
+        hop();
         anna.Ask({Message("SB").Add(beside).Add("BlockType", GreyBrick)});
-        while (World().GetBlockType(beside) == None && anna.Heard().find("Rollback") == std::string::npos) anna.Ask();
+        for (; World().GetBlockType(beside) == None && anna.Heard().find("Rollback") == std::string::npos; anna.Ask())
+            hop();
         EXPECT_EQ(World().GetBlockType(beside), placed) << what;
     }
 }
