@@ -58,7 +58,7 @@ void EnterFirstScene(const Options& options) {
 
 // Waits until the next frame is due, and says when that was: being a little late each time would add up. A display of
 // 60 pictures a second holds the frames back by itself, and a limit a little above that never makes us fall behind it.
-// A faster one doesn't, nor does what shows nothing: then a frame lasts as long as a step of the world.
+// A faster one doesn't, nor do drivers without a graphics chip: then a frame lasts as long as a step of the world.
 double WaitForNextFrame(double last) {
     const bool isSlow = ConfigData::fpsSetting == FPSSetting::FPS30;
     const double due = last + 1.0 / (isSlow ? 30 : Window::HoldsFramesBack() ? 62 : 60), now = MonotonicSeconds();

@@ -102,8 +102,8 @@ void Window::Show() {
 }
 
 bool Window::HoldsFramesBack() {
-    if (options.headless) return false;
-    SDL_DisplayMode mode{};  // of 0 pictures a second where nobody can tell
+    if (SDL_GL_GetSwapInterval() == 0) return false;  // headless, or the driver waits for no display
+    SDL_DisplayMode mode{};                           // of 0 pictures a second where nobody can tell
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode);
     return mode.refresh_rate <= 62;
 }
