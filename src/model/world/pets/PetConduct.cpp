@@ -100,7 +100,7 @@ bool PetConduct::CanStand(const World& world, Vector2i p) {
 void PetConduct::Begin(AIPetBehaviorType next, std::vector<float> newParameters, DateTime when) {
     if (PlaceOf(next) < 0) return;
     behavior = next;
-    std::vector<float>& own = known[std::size_t(PlaceOf(next))];
+    std::vector<float>& own = known[next];
     if (!newParameters.empty()) own = Rounded(std::move(newParameters));
     parameters = own;
     start = since = when.ticks;
@@ -111,7 +111,7 @@ void PetConduct::Begin(AIPetBehaviorType next, std::vector<float> newParameters,
 }
 
 void PetConduct::Change(std::vector<float> newParameters, DateTime when) {
-    parameters = known[std::size_t(PlaceOf(behavior))] = Rounded(std::move(newParameters));
+    parameters = known[behavior] = Rounded(std::move(newParameters));
     since = when.ticks;
     way.velocity = {};
     TakeParameters();

@@ -3,7 +3,7 @@
 //     pet.Take(*ReadPacket(bytes, CreatureKind::Pet), now);
 //     pet.Step(world, seconds, now);
 #pragma once
-#include <array>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -26,7 +26,7 @@ struct PetConduct {
     std::string target;  // the player it attends to
 
     // What stays until another behaviour changes it
-    std::array<std::vector<float>, 15> known;  // the newest parameters of each behaviour, which packets may leave out
+    std::map<AIPetBehaviorType, std::vector<float>> known;  // parameters of each, which packets may leave out
     AIPetDirection direction = AIPetDirection::Right;
     AIPetAnimationNames walkPose = AIPetAnimationNames::Walk_Neutral;
     std::int32_t seed = 0;  // of how it passes its time
