@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/Announce.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "model/config/blocks/BlockTable.h"
@@ -295,6 +296,19 @@ TEST_F(BlockBubbles, TheSameWordsAgainRenewThoseThatStillStandThere) {
     int onScreen = 0;
     for (const auto& piece : RootUI::GetParentForMenus()->Children()) onScreen += piece->name == "Notification";
     EXPECT_EQ(onScreen, 1);
+}
+
+TEST_F(BlockBubbles, ABlowThatLandsBehindAWindowSaysNothingOnIt) {
+    LockWorldFor("somebody");
+    Put(SoilBlock, beside);
+    for (const bool opensWindow : {false, true}) {
+        controller->MineBlockWithTool({.mapPoint = beside, .timeToWait = 0.2f}, LayerType::Block);
+        if (opensWindow) Announce({.topic = "You have won", .yes = "OK"});
+        Run(0.3f);
+        EXPECT_EQ(Notes().size(), opensWindow ? 0u : 1u);
+        for (const auto& piece : RootUI::GetParentForMenus()->Children()) EXPECT_NE(piece->name, "Notification");
+        Run(3);
+    }
 }
 
 TEST_F(BlockBubbles, TheyFadeWhileALevelIsCelebratedBehindThem) {

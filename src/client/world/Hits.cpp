@@ -22,9 +22,15 @@
 #include "model/world/HitRules.h"
 #include "model/world/World.h"
 
-using MessageReading::Notify;
-
 namespace {
+// A blow lands a moment after it was struck, and a window may have opened meanwhile.
+bool IsWorldOnTop() {
+    return ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
+}
+void TellOfHit(NotificationType type, Vector2i mapPoint, const NotificationController::Parameters& parameters = {}) {
+    if (IsWorldOnTop()) MessageReading::Notify(type, mapPoint, parameters);  // else the next blow says it
+}
+
 // A swing goes through these to what lies behind; only administrators can hit characters.
 bool ShouldHitThrough(BlockType type) {
     using enum BlockType;
@@ -85,18 +91,16 @@ void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
 bool WorldController::LandHit(const HitInProgress& hit) {
     const Vector2i mapPoint = hit.mapPoint;
     PlayerData* hitter = hit.hitter.Get();
-    if (hit.isLocalPlayer && hitter && ControllerHelper::rootUI &&
-        ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI)
-        DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
+    if (hit.isLocalPlayer && hitter && IsWorldOnTop()) DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
     const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
     const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
                            hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;
 
     if (hit.isLocalPlayer && isWornOut) {
-        Notify(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(hit.topArmBlockType))});
+        TellOfHit(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(hit.topArmBlockType))});
     } else if (hit.isLocalPlayer && hitter) {
         const HitVerdict verdict = JudgeHit(*world, mapPoint, hit.blockType, *hitter);
-        if (verdict.notice) Notify(*verdict.notice, mapPoint);
+        if (verdict.notice) TellOfHit(*verdict.notice, mapPoint);
         if (verdict.isRefused) {
             ShakeWithoutDamage(mapPoint, LayerType::Block);
             HitBlockEffect(hit, HitSound::Indestructible, false);
@@ -132,5 +136,5 @@ void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const Pl
         !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(record.currentWorldType))
         return;
     const std::string owner = OwnerToName(*world, mapPoint, blockType, record);
-    if (!owner.empty()) Notify(NotificationType::LockedBy, mapPoint, {owner});
+    if (!owner.empty()) TellOfHit(NotificationType::LockedBy, mapPoint, {owner});
 }
