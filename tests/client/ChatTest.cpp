@@ -8,6 +8,7 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/view/BrindleCamera.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Heard.h"
 #include "engine/sound/Mixer.h"
@@ -828,7 +829,10 @@ TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
     ChatControl& chat = *hud->GetChatControl();
     Press(Key::C);
     Run(1);
+    Drag(BaseMenuUI::FindGameObject(chat.node, "ChatDrawer/Mask/Strip/UIDrawerButtonX"), -200);
     const float height = chat.GetDrawerParent()->GetLocalPos().y;
+    const auto view = [] { return ControllerHelper::brindleCamera->wantedOffset.y; };
+    const float viewBelowIt = view();
     Settings::Device().SetInt(ConfigData::chatPosSettingSaveKey, 0);
     chat.SavePosition();
     chat.OnExpressionsMenuButtonClicked();
@@ -847,4 +851,5 @@ TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
     hud->GetChatControl()->MoveToSavedPosition();
     Run(1);
     EXPECT_NEAR(hud->GetChatControl()->GetDrawerParent()->GetLocalPos().y, height, 2);
+    EXPECT_NEAR(view(), viewBelowIt, 0.02f) << "the avatar isn't hidden behind it";
 }

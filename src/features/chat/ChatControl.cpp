@@ -322,6 +322,7 @@ void ChatControl::MoveToSavedPosition() {
     GoTo(isQuick ? GetUIDrawerStateLocalY(State::Quick) : y, End::Plain, true);
     drawerVisibilityState = isQuick ? State::Quick : State::Free;
     SetButtonArrow(false);
+    UpdateCameraOffsetBasedOnPosition();
 }
 
 void ChatControl::CleanUp() { activeTab = ChatTab::Default; }
