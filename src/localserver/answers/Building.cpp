@@ -139,7 +139,13 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     const Session* other =
         layer == LayerType::Block ? FindInTheWay(session, session.TileIn(request), TypeIn(request)) : nullptr;
     if (!other || other == &session || !IsRunning(*other)) return SetBlock<layer>(session, request);
-    session.Later(onItsWay, [&session, request] { SetBlock<layer>(session, request); });
+    std::vector<Vector2i> way = session.passed;
+    way.push_back(session.MapPoint());
+    session.Later(onItsWay, [&session, request, way] {
+        session.passed = way;  // he may have run on himself
+        SetBlock<layer>(session, request);
+        session.passed.clear();
+    });
 }
 
 // --- Planting ---
