@@ -29,10 +29,9 @@ void HearOfTrade(const char* command) {
 
 bool WhatLasts::Begin() {
     const WorldController* world = ControllerHelper::worldController;
-    const RootUI* root = ControllerHelper::rootUI;
     Player* avatar = world ? world->player.Get() : nullptr;
-    if (!avatar || !ControllerHelper::gameplayUI || root->GetTopMostMenuItem() != Screen::GameplayUI ||
-        InventoryControl::IsTradeOpen() || avatar->battleStateInLastMapPoint != BattleState::Off)
+    if (!avatar || !ControllerHelper::gameplayUI || !RootUI::IsWorldOnTop() || InventoryControl::IsTradeOpen() ||
+        avatar->battleStateInLastMapPoint != BattleState::Off)
         return false;
     avatar->battleStateInLastMapPoint = BattleState::DefaultBattle;
     ControllerHelper::gameplayUI->ActivateBattleMode();

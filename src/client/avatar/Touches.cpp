@@ -5,7 +5,6 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/framework/Screen.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/view/FreeSpaceController.h"
@@ -38,15 +37,12 @@ int FingersDown() {
     return int(std::count_if(Input::Touches().begin(), Input::Touches().end(),
                              [](const Input::Touch& touch) { return touch.phase != Input::Phase::Ended; }));
 }
-bool IsWorldOnTop() {
-    return ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
-}
 bool HasPassed(DateTime time) { return time <= DateTime::UtcNow(); }
 
 // A touch that begins on somebody is for him.
 bool IsForSomebody(const Input::Touch& touch) {
     WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI;
-    if (touch.phase != Input::Phase::Began || !bubbles || !ControllerHelper::mainCamera || !IsWorldOnTop())
+    if (touch.phase != Input::Phase::Began || !bubbles || !ControllerHelper::mainCamera || !RootUI::IsWorldOnTop())
         return false;
     const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(touch.position);
     return bubbles->Address(WorldController::ConvertWorldPointToMapPoint(point));
@@ -75,7 +71,7 @@ void Player::Update() {
     CheckSkinColorByWeapon();
     if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
 
-    if (IsWorldOnTop()) ReadKeys();
+    if (RootUI::IsWorldOnTop()) ReadKeys();
     SendMovementOrPingToServerIfNeeded();
     if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) FreeSpaceController::ForceUpdate();
     if (shouldDoLevelUpEffects && CheckShouldDoLevelUpEffects()) shouldDoLevelUpEffects = false;
@@ -91,7 +87,7 @@ void Player::UpdateActions() {
     if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // a weight lies on the button
     if (useButton) bananaFarmTimeCounter += Clock::deltaTime;
     if (IsFishing() || IsTrading()) return;
-    if (useButton && IsWorldOnTop())
+    if (useButton && RootUI::IsWorldOnTop())
         HitWithUseButton();
     else if (FingersDown() > 0)
         HandleTouches();
@@ -164,7 +160,7 @@ constexpr Placing placings[] = {
 
 void Player::ActWithSelectedTool(Vector2 screenPosition) {
     WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !ControllerHelper::mainCamera || !IsWorldOnTop()) return;
+    if (!controller || !ControllerHelper::mainCamera || !RootUI::IsWorldOnTop()) return;
     const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(screenPosition);
     const Vector2i mapPoint = WorldController::ConvertWorldPointToMapPoint(point);
     const BlockType item = controller->currentSelectedBlockType;

@@ -4,7 +4,6 @@
 #include "model/config/rules/Hits.h"
 
 #include "client/avatar/Player.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -24,11 +23,8 @@
 
 namespace {
 // A blow lands a moment after it was struck, and a window may have opened meanwhile.
-bool IsWorldOnTop() {
-    return ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
-}
 void TellOfHit(NotificationType type, Vector2i mapPoint, const NotificationController::Parameters& parameters = {}) {
-    if (IsWorldOnTop()) MessageReading::Notify(type, mapPoint, parameters);  // else the next blow says it
+    if (RootUI::IsWorldOnTop()) MessageReading::Notify(type, mapPoint, parameters);  // else the next blow says it
 }
 
 // A swing goes through these to what lies behind; only administrators can hit characters.
@@ -91,7 +87,7 @@ void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
 bool WorldController::LandHit(const HitInProgress& hit) {
     const Vector2i mapPoint = hit.mapPoint;
     PlayerData* hitter = hit.hitter.Get();
-    if (hit.isLocalPlayer && hitter && IsWorldOnTop()) DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
+    if (hit.isLocalPlayer && hitter && RootUI::IsWorldOnTop()) DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
     const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
     const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
                            hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;

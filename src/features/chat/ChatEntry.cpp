@@ -171,10 +171,9 @@ void ChatEntry::Update() {
         heard = lastCall;
         AudioManager::Play(SoundType::PrivateMessageNotification);
     }
-    const RootUI* root = ControllerHelper::rootUI;
     GameplayUI* hud = drawer->Hud();
     // The key that has just closed a screen doesn't speak, too.
-    const bool isInFront = root && root->GetTopMostMenuItem() == Screen::GameplayUI;
+    const bool isInFront = RootUI::IsWorldOnTop();
     const bool hasKeys =
         std::exchange(wasInFront, isInFront) && isInFront && !InputField::IsTyping() && Tutorial::AllowsHotkeys();
     if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked();

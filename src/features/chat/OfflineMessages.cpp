@@ -70,10 +70,7 @@ void HandleOfflineMessage(const BSONObject& message) {
 const MessageTable ENTRY{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
 
 // What is open may hold a surprise of its own: who has won the contest, say.
-bool IsAnythingOpen() {
-    const RootUI* root = ControllerHelper::rootUI;
-    return root && root->GetTopMostMenuItem() != Screen::GameplayUI;
-}
+bool IsAnythingOpen() { return ControllerHelper::rootUI && !RootUI::IsWorldOnTop(); }
 class LaterNews : public Component {
     void Update() override {
         if (IsAnythingOpen()) return;

@@ -125,8 +125,7 @@ const MessageTable hits{{"HSpi", Needs::World, HandleCreatureHit},    {"HitXSf",
 // --- Butterflies and rifts are blocks, which come by themselves
 
 void Alert(const BSONObject&) {
-    const RootUI* root = ControllerHelper::rootUI;
-    if (root && root->GetTopMostMenuItem() != Screen::GameplayUI) return;  // nobody would see it there
+    if (ControllerHelper::rootUI && !RootUI::IsWorldOnTop()) return;  // nobody would see it there
     if (Player* avatar = LocalAvatar()) avatar->ActivatePlayerOverheadNotification();
 }
 

@@ -180,8 +180,8 @@ void AchievementUnlockedNotification::Update() {
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
     // Nor while a prize is on its way: it would be told of first.
-    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden &&
-                        down <= most && !LoadingScreenController::IsLoading();
+    const bool isSeen =
+        RootUI::IsWorldOnTop() && !root->isGamePlayUIHidden && down <= most && !LoadingScreenController::IsLoading();
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();

@@ -70,9 +70,7 @@ bool ShowIfNew(Hint hint) {
 }
 
 bool IsLookingAtWorld() {
-    const RootUI* root = ControllerHelper::rootUI;
-    return root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen() &&
-           !InventoryControl::IsStorageOpenStatic();
+    return RootUI::IsWorldOnTop() && !InventoryControl::IsTradeOpen() && !InventoryControl::IsStorageOpenStatic();
 }
 
 // These two make something new together.

@@ -458,8 +458,7 @@ void Logic::KeepBagOpen() {
     const bool isNeeded = (Tutorial::currentStep >= SelectBlock && Tutorial::currentStep <= CollectCollectables) ||
                           (Tutorial::currentStep >= TapAndHold && Tutorial::currentStep <= EquipThirdWearable) ||
                           Tutorial::currentStep == SelectLock || Tutorial::currentStep == PlaceLock;
-    const bool isInView = ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI &&
-                          Display().tweenState == MenuTweenState::Visible;
+    const bool isInView = RootUI::IsWorldOnTop() && Display().tweenState == MenuTweenState::Visible;
     if (!isNeeded || !isInView) return;
     BaseMenuUI::FindComponent<ScrollView>(Bag().node, "FullInventory/Scroll View")->ShowTop();
     if (Bag().GetDrawerParent()->GetLocalPos().y > Bag().GetMaxInventoryY() - 2) return;
@@ -488,8 +487,7 @@ void Logic::LeadBack() {
     const RootUI& root = *ControllerHelper::rootUI;
     if (lesson.screen == Screen::None || root.DoesOrderOfMenusContain(lesson.screen)) {
         timeWithoutScreen = 0;
-    } else if ((timeWithoutScreen += Clock::deltaTime) > lesson.patience &&
-               root.GetTopMostMenuItem() == Screen::GameplayUI) {
+    } else if ((timeWithoutScreen += Clock::deltaTime) > lesson.patience && RootUI::IsWorldOnTop()) {
         timeWithoutScreen = 0;
         SetForcedStep(lesson.back);
     }
@@ -497,8 +495,7 @@ void Logic::LeadBack() {
 
 // The first world of one's own. Where no lock can stand, the player chooses another one.
 void Logic::EnterNewWorld() {
-    if (ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI || LoadingScreenController::IsLoading())
-        return;
+    if (!RootUI::IsWorldOnTop() || LoadingScreenController::IsLoading()) return;
     const World& world = *ControllerHelper::worldController->world;
     const bool isHub = world.worldType == WorldType::VantoraStation;
     const auto& lock = world.lockWorldDataHelper;

@@ -35,8 +35,7 @@ void Player::OnContact(const Contact& contact) {
 }
 
 void Player::PickUp(const CollectableData& item) {
-    const bool isWatching = ControllerHelper::rootUI &&
-                            ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI && !IsTrading();
+    const bool isWatching = RootUI::IsWorldOnTop() && !IsTrading();
     if (!isWatching || IsFishing() || IsOnDuty(*myPlayerData)) return;
     const Vector2i mapPoint = item.mapPoint;
     const PickUpResult result = myPlayerData->CanPlayerPick(item);

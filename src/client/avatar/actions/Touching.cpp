@@ -116,8 +116,7 @@ void Player::CheckStartAndFinish() {
 }
 
 void Player::ShowRaceTime() const {
-    const RootUI* root = ControllerHelper::rootUI;
-    if (ControllerHelper::gameplayUI && root && root->GetTopMostMenuItem() == Screen::GameplayUI)
+    if (ControllerHelper::gameplayUI && RootUI::IsWorldOnTop())
         ControllerHelper::gameplayUI->UpdateRaceTimer((DateTime::UtcNow() - raceStartTime).TotalSeconds());
 }
 

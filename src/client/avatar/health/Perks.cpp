@@ -6,7 +6,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/framework/Screen.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/view/FreeSpaceController.h"
@@ -55,9 +54,7 @@ void Player::WaitToDoLevelUpEffects(int newLevel) {
 }
 
 bool Player::CheckShouldDoLevelUpEffects() {
-    const RootUI* root = ControllerHelper::rootUI;
-    if (IsTrading() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || BrindleInputField::IsOpen())
-        return false;
+    if (IsTrading() || !RootUI::IsWorldOnTop() || BrindleInputField::IsOpen()) return false;
     if (shouldDoLevelUpEffectsDelayCounter > 0) {
         shouldDoLevelUpEffectsDelayCounter -= Clock::deltaTime;
         return false;

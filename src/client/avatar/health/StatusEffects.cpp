@@ -5,10 +5,8 @@
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/PotionLogic.h"
-#include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/framework/Screen.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Clock.h"
 #include "model/config/Avatar.h"
@@ -114,9 +112,7 @@ void Player::DeactivateInvertedControls() {
         PlayMainAnimation(AnimationNames::Idle);
     }
     // The button that is still held means what it says again.
-    const RootUI* root = ControllerHelper::rootUI;
-    if (isLocalPlayer && !IsTrading() && root && root->GetTopMostMenuItem() == Screen::GameplayUI &&
-        !BrindleInputField::IsOpen())
+    if (isLocalPlayer && !IsTrading() && RootUI::IsWorldOnTop() && !BrindleInputField::IsOpen())
         std::swap(leftButton, rightButton);
 }
 

@@ -31,7 +31,7 @@ void ShowAsBusy(bool isWatching) {
     const RootUI* root = ControllerHelper::rootUI;
     PlayerNamesManager* names = root ? ControllerHelper::playerNamesManager.Get() : nullptr;
     if (!names) return;
-    const bool isBusy = isWatching || root->GetTopMostMenuItem() != Screen::GameplayUI;
+    const bool isBusy = isWatching || !RootUI::IsWorldOnTop();
     names->UpdateMyStatusIcon(isBusy ? StatusIconType::InMenus : StatusIconType::None);
 }
 

@@ -256,6 +256,10 @@ void RootUI::RemoveMenuFromOrder(BaseMenuUI& menu) {
 // --- Questions
 
 Screen RootUI::GetTopMostMenuItem() const { return orderOfMenus.empty() ? Screen::None : orderOfMenus.back(); }
+bool RootUI::IsWorldOnTop() {
+    const RootUI* root = ControllerHelper::rootUI;
+    return root && root->GetTopMostMenuItem() == Screen::GameplayUI;
+}
 bool RootUI::DoesOrderOfMenusContain(Screen menu) const {
     return std::find(orderOfMenus.begin(), orderOfMenus.end(), menu) != orderOfMenus.end();
 }

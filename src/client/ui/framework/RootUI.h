@@ -69,6 +69,7 @@ public:
     void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the display is on top and no trade open
 
     Screen GetTopMostMenuItem() const;  // None when nothing is open
+    static bool IsWorldOnTop();         // its display, with no screen over it
     bool DoesOrderOfMenusContain(Screen menu) const;
     bool IsMenuAnimating(Screen menu) const;
     void SetSiblingIndexOfElement(Screen menu, int index);  // only of one that stands outside the stack

@@ -2,17 +2,9 @@
 
 #include <cmath>
 
-#include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/scene/Clock.h"
 #include "model/config/text/TextManager.h"
-
-namespace {
-bool IsDisplayOnTop() {
-    const RootUI* root = ControllerHelper::rootUI;
-    return root && root->GetTopMostMenuItem() == Screen::GameplayUI;
-}
-}  // namespace
 
 // --- The banner
 
@@ -24,7 +16,7 @@ void BattleOnOffNotification::Setup() {
 }
 
 void BattleOnOffNotification::ShowWhenPossible(bool on) {
-    if (tweenState == MenuTweenState::Hidden && IsDisplayOnTop()) return Show(on);
+    if (tweenState == MenuTweenState::Hidden && RootUI::IsWorldOnTop()) return Show(on);
     waiting = on;
     if (tweenState != MenuTweenState::Hidden) Slide(false);
 }
@@ -53,7 +45,7 @@ void BattleOnOffNotification::HasSlid(bool down) {
     tweenState = down ? MenuTweenState::Visible : MenuTweenState::Hidden;
     timeLeft = revealedTimer;
     if (down) return;
-    if (waiting && IsDisplayOnTop()) return Show(*waiting);
+    if (waiting && RootUI::IsWorldOnTop()) return Show(*waiting);
     BaseMenuUI::FindGameObject(node, "Banner")->SetActive(false);
 }
 
@@ -75,7 +67,9 @@ void GameplayUISpecialNotification::Setup() {
     CustomSetup();
 }
 
-bool GameplayUISpecialNotification::IsFree() const { return tweenState == MenuTweenState::Hidden && IsDisplayOnTop(); }
+bool GameplayUISpecialNotification::IsFree() const {
+    return tweenState == MenuTweenState::Hidden && RootUI::IsWorldOnTop();
+}
 
 void GameplayUISpecialNotification::Widen(bool wide) {
     revealTween.Drop();

@@ -56,9 +56,7 @@ void GameplayUI::ShowFreeGemsBadge() { EnableOrDisable(freeGemsAdImage, Shop::Ha
 // Its beginning and its end are told while the player looks at the display.
 void GameplayUI::UpdateBattleHour() {
     const RootUI* root = ControllerHelper::rootUI;
-    if (!IsBattleHourToBeTold() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
-        root->isGamePlayUIHidden)
-        return;
+    if (!IsBattleHourToBeTold() || !RootUI::IsWorldOnTop() || root->isGamePlayUIHidden) return;
     const bool runs = CardSeasonData::IsBattleHourActive();
     if (runs == battleHourIcon->node->IsActiveSelf()) return;
     achievementNotification->ShowBattleHour(runs);

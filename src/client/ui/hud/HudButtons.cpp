@@ -166,10 +166,7 @@ void GameplayUI::FollowFingersOnControls() {
 // --- Keys. Running, jumping and digging are the avatar's own; the back key comes from the screen stack.
 
 void GameplayUI::HandleKeys() {
-    const RootUI* root = ControllerHelper::rootUI;
-    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || InputField::Current() ||
-        !Tutorial::AllowsHotkeys())
-        return;
+    if (!RootUI::IsWorldOnTop() || InputField::Current() || !Tutorial::AllowsHotkeys()) return;
     static constexpr std::pair<Key, BeltToolSelection> tools[] = {{Key::Digit1, BeltToolSelection::Fist},
                                                                   {Key::Digit2, BeltToolSelection::Wrench},
                                                                   {Key::Digit4, BeltToolSelection::EquipTool}};
@@ -192,9 +189,7 @@ void GameplayUI::HandleKeys() {
 void GameplayUI::HardwareBackButtonPressed() {
     if (movementAndActionButtonState != MovementAndActionButtonState::Default) return Fishing::ExitButtonClicked();
     RootUI* root = ControllerHelper::rootUI;
-    if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
-        LoadingScreenController::IsLoading())
-        return;
+    if (!Tutorial::AllowsHotkeys() || !RootUI::IsWorldOnTop() || LoadingScreenController::IsLoading()) return;
     if (InventoryControl::IsTradeOpen()) return TradeUIUtility::CancelTrade(false, false);
     if (chatControl && chatControl->CloseExpressionsMenu()) return;
     for (UIDrawer* drawer : std::array<UIDrawer*, 2>{chatControl, inventoryControl})

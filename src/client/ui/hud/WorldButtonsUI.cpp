@@ -170,8 +170,7 @@ const Node* WorldButtonsUI::FindBubble(Vector2i mapPoint) const {
 // The server's answer may be a refusal, come late or never. While a screen is open its bubble would be in the way.
 void WorldButtonsUI::LookAgainAfterTap() {
     const double now = Clock::unscaledTime;
-    const RootUI* root = ControllerHelper::rootUI;
-    if (nextLook == 0 || now < nextLook || !root || root->GetTopMostMenuItem() != Screen::GameplayUI) return;
+    if (nextLook == 0 || now < nextLook || !RootUI::IsWorldOnTop()) return;
     nextLook = now < lastLook ? now + 1 : 0;
     ForceUpdate();
 }
@@ -267,8 +266,7 @@ void WorldButtonsUI::EndVisit() {
     const RootUI* root = ControllerHelper::rootUI;
     if (!controller || !root) return;
     constexpr double untilItOpens = 0.5;  // it may have to shrink away first, after the last visit
-    if (root->GetTopMostMenuItem() == Screen::GameplayUI && Clock::unscaledTime > visit.begun + untilItOpens)
-        return void(visit = {});
+    if (RootUI::IsWorldOnTop() && Clock::unscaledTime > visit.begun + untilItOpens) return void(visit = {});
     const Player& avatar = *controller->player;
     if (controller->world->GetBlockType(visit.mapPoint) == visit.block && !avatar.IsPlayerDead() &&
         World::IsMapPointNearEnough(visit.mapPoint, avatar.GetPlayerMapPoint(), visit.reach))

@@ -79,8 +79,7 @@ void InventoryControl::FeedHold(const PointerEvent& event, bool pointerDown, int
 }
 
 void InventoryControl::TapAndHoldAction(int index, Vector2 slotPosition) {
-    const bool isInReach =
-        ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI || IsTradeOpen() || IsStorageOpenStatic();
+    const bool isInReach = RootUI::IsWorldOnTop() || IsTradeOpen() || IsStorageOpenStatic();
     if (index < 0 || index >= int(currentInventoryItems.size()) || !isInReach) return;
     heldItem = currentInventoryItems[std::size_t(index)];
     MarkSeen(*heldItem, FindSlot(index));

@@ -66,7 +66,7 @@ bool PlacedItemUI::Begin(Screen screen, Opening with) {
     auto* menu = dynamic_cast<PlacedItemUI*>(root->GenerateMenu(screen));
     const World* world = FindWorld();
     with.item = world ? world->GetWorldItemData(with.mapPoint) : nullptr;
-    const bool isInTheWay = with.use == Use::Alone && root->GetTopMostMenuItem() != Screen::GameplayUI;
+    const bool isInTheWay = with.use == Use::Alone && !RootUI::IsWorldOnTop();
     if (!menu || !menu->Exists(with) || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
     if (menu->tweenState != MenuTweenState::Hidden) menu->HideMenu(true);  // it still shrinks away
     menu->opening = std::move(with);

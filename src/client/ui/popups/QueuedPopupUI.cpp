@@ -38,8 +38,7 @@ void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen give
     const Screen asker = Asker();
     waiting[popup].push_back({std::move(request), givesWay, asker});
     // The answer to another question lets that one close first.
-    const RootUI* root = ControllerHelper::rootUI;
-    if (root && root->GetTopMostMenuItem() == Screen::GameplayUI) Update();
+    if (RootUI::IsWorldOnTop()) Update();
 }
 
 void PopupRequests::End(Screen popup, const std::shared_ptr<void>& request) {
