@@ -1,4 +1,4 @@
-// The house's rules, read from the sources themselves.
+// Rules that every source file has to follow, checked by reading the sources.
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <regex>
@@ -8,12 +8,12 @@
 #include "tests/support/Sources.h"
 
 namespace {
-// A storey includes only itself and what stands below it.
-struct Storey {
+// A layer includes only its own headers and those of the layers below it.
+struct Layer {
     const char* name;
     std::vector<std::string> folders, below;
 };
-const std::vector<Storey> house = {
+const std::vector<Layer> layers = {
     {"base", {"base"}, {}},
     {"engine", {"engine"}, {"base"}},
     {"model", {"model"}, {"base"}},
@@ -22,22 +22,22 @@ const std::vector<Storey> house = {
     {"app", {"app"}, {"base", "engine", "model", "client"}},
 };
 
-const Storey* StoreyOf(const std::string& file) {
-    for (const Storey& storey : house)
-        for (const std::string& folder : storey.folders)
-            if (file.starts_with(folder + "/")) return &storey;
+const Layer* LayerOf(const std::string& file) {
+    for (const Layer& layer : layers)
+        for (const std::string& folder : layer.folders)
+            if (file.starts_with(folder + "/")) return &layer;
     return nullptr;
 }
 }  // namespace
 
-TEST(House, EachStoreyIncludesOnlyWhatStandsBelow) {
+TEST(Architecture, EachLayerIncludesOnlyTheLayersBelow) {
     std::vector<std::string> breaches;
     const std::regex include("#include \"([^\"]+)\"");
     ForEachSource([&](const std::string& file, const std::string& text) {
-        const Storey* from = StoreyOf(file);
-        if (!from) return breaches.push_back(file + " stands outside the house");
+        const Layer* from = LayerOf(file);
+        if (!from) return breaches.push_back(file + " belongs to no layer");
         for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found) {
-            const Storey* to = StoreyOf((*found)[1]);
+            const Layer* to = LayerOf((*found)[1]);
             if (!to || (to != from && std::find(from->below.begin(), from->below.end(), to->name) == from->below.end()))
                 breaches.push_back(file + " includes " + (*found)[1].str());
         }
@@ -45,9 +45,9 @@ TEST(House, EachStoreyIncludesOnlyWhatStandsBelow) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
-// A feature is a room with one door, features/shop/Shop.h: others include nothing else of it, and only in sources. What
-// it does stands in its own classes, not in those of the core.
-TEST(House, FeaturesAreRoomsWithOneDoor) {
+// Other code includes only a feature's public header, such as features/shop/Shop.h, and only in .cpp files. A feature
+// defines no member functions of the core's classes.
+TEST(Architecture, EachFeatureHasOnePublicHeader) {
     std::vector<std::string> breaches;
     const std::regex include("#include \"features/(\\w+)/([^\"]+)\"");
     const std::regex foreign(
@@ -57,9 +57,9 @@ TEST(House, FeaturesAreRoomsWithOneDoor) {
     ForEachSource([&](const std::string& file, const std::string& text) {
         const bool isFeature = file.starts_with("features/");
         for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found) {
-            const std::string room = (*found)[1], header = (*found)[2];
-            if (file.starts_with("features/" + room + "/")) continue;
-            if (!EqualsIgnoringCase(header, room + ".h") || (file.ends_with(".h") && !isFeature))
+            const std::string feature = (*found)[1], header = (*found)[2];
+            if (file.starts_with("features/" + feature + "/")) continue;
+            if (!EqualsIgnoringCase(header, feature + ".h") || (file.ends_with(".h") && !isFeature))
                 breaches.push_back(file + " includes " + header);
         }
         if (std::smatch found; isFeature && std::regex_search(text, found, foreign))
@@ -68,8 +68,8 @@ TEST(House, FeaturesAreRoomsWithOneDoor) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
-// Handlers and requests call a message's fields by the names in NetStrings.h. Ids of messages stand as text in tables.
-TEST(House, FieldsOfMessagesHaveNames) {
+// Handlers and requests use the constants in NetStrings.h for message fields. Only tables spell out message ids.
+TEST(Architecture, MessageFieldsUseNamedConstants) {
     std::set<std::string> named;
     const std::string names = *ReadTextFile(std::filesystem::path(SOURCE_DIR) / "src/model/requests/NetStrings.h");
     const std::regex name("= \"(\\w+)\";");
@@ -77,7 +77,7 @@ TEST(House, FieldsOfMessagesHaveNames) {
         named.insert((*found)[1]);
     ASSERT_GT(named.size(), 250u);
 
-    named.erase("d");  // a dump's content, but a direction where players move
+    named.erase("d");  // the content of a dump, but the direction in movement messages
 
     std::vector<std::string> breaches;
     const std::regex field(R"r((?:\w\[|(?:\.|->)(?:ContainsKey|Find|Add|AddIf|Set)\((?:\w+, )?|)r"
@@ -91,9 +91,9 @@ TEST(House, FieldsOfMessagesHaveNames) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
-// The compiler silently makes wrong code of a co_await inside a condition, an argument or braces, or beside a braced
-// object or an owning lambda. Such statements are written in two lines.
-TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
+// GCC 12 silently miscompiles a co_await inside a condition, an argument or braces, or next to a braced object or a
+// lambda that captures by value. Split such statements in two.
+TEST(Architecture, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
     std::vector<std::string> breaches;
     const std::regex wait(R"(\bco_await\b)");
     const std::regex plain(
@@ -109,8 +109,8 @@ TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
-// What happens in the game is reported by whoever lets it happen.
-TEST(House, EveryReportHasSomebodyWhoMakesIt) {
+// Every analytics event that is declared is also reported somewhere.
+TEST(Architecture, EveryAnalyticsEventIsReported) {
     const std::regex declared("\\bvoid (Track\\w+)\\("), called("\\b(Track\\w+)\\b");
     std::set<std::string> reports, made;
     ForEachSource([&](const std::string& file, const std::string& text) {
