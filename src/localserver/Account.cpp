@@ -49,7 +49,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     made = BrindleTime::Get();
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
-    if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // each first lock asks
+    if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // or the first lock adds it
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
@@ -142,7 +142,7 @@ int Account::TakeHome(const CollectableData& prize) {
     return std::max(0, amount);
 }
 
-// What a potion turned the player into isn't in the inventory.
+// The costume that a potion gives isn't in the inventory.
 bool Account::Wear(BlockType type) {
     const std::vector<AnimationHotSpots> slots = WearableHotSpotsValidity::GetWearableHotSpots(type);
     const PlayerCostumeType costume = ConfigData::GetPlayerCostumeTypeByBlockType(type);
@@ -156,7 +156,7 @@ bool Account::Wear(BlockType type) {
     return isChanged = true;
 }
 
-// Bare skin comes off like anything else, and is back at once.
+// An emptied slot shows the default body part again, so bare skin can't be taken off.
 void Account::TakeOff(BlockType type) {
     if (type == None) return;
     for (int i = 0; i < HotSpots::count; i++)

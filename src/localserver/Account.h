@@ -1,4 +1,4 @@
-// A player as the server knows one.
+// A player's account, as the server keeps it.
 #pragma once
 #include "localserver/Limits.h"
 #include "localserver/Pace.h"
@@ -8,12 +8,12 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, byteCoins = 25;
-    std::optional<int> gems;  // else as many as fit how much they know
-    bool hasOffers = true;    // bundles are cheap for a while, and the first lock brings a kit
-    bool isNamed = false;     // as if they had chosen a name and an address: nobody asks for them
-    // Before its end they learn to play, and get their gifts later.
+    std::optional<int> gems;  // by default it depends on tutorialState
+    bool hasOffers = true;    // bundles are cheap for a while, and the first lock comes with a kit
+    bool isNamed = false;     // as if they had already chosen a name and an address: the game doesn't ask for them
+    // Until it is completed they learn to play first, and get their gifts afterwards.
     TutorialState tutorialState = TutorialState::TutorialCompleted;
-    int clanXP = 0;  // of the clans that they found
+    int clanXP = 0;  // of clans that they found
 };
 
 class Account : public Kept {
@@ -22,33 +22,33 @@ public:
 
     std::string name;
     PlayerData record;
-    std::vector<std::string> recentWorlds;  // the last one first
-    DateTime lastDay;                       // on which the player was here; the record counts its races
-    int number = 0;                         // 1 is the first who ever came; 0 of those who came before we counted
-    DateTime made;                          // the first login; the record's age is that of a well-known player
+    std::vector<std::string> recentWorlds;  // most recent first
+    DateTime lastDay;                       // when the player was last here; the record counts that day's races
+    int number = 0;                         // 1 for the first player ever; 0 for accounts made before they were counted
+    DateTime made;                          // the first login; record.accountAge pretends to be 30 days more
     std::vector<std::string> boughtToday;   // the store's products
-    bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
-    int lessonsHelp = 0;                    // how often a lesson that began anew has given its things again
+    bool getsHints = false;                 // for players who began with the lessons
+    int lessonsHelp = 0;                    // how many times a restarted lesson has handed out its items again
     Pace requests{.seconds = 1 / Limits::requestsASecond, .longestDelay = Limits::longestDelayOfRequests};
     Pace gestures{.seconds = 1 / Limits::gesturesASecond, .longestDelay = Limits::longestDelayOfRequests};
-    Pace lines{.seconds = 1, .longestDelay = 20};   // that he says
-    Pace wishes{.seconds = 1, .longestDelay = 10};  // to trade or to play: each costs who has muted him an answer
+    Pace lines{.seconds = 1, .longestDelay = 20};   // of chat
+    Pace wishes{.seconds = 1, .longestDelay = 10};  // to trade or play; even players who muted this one must answer
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
-    // As the blocks' table says now: what was saved, or lay in a chest, as it once was held is of no use to anybody.
+    // Converts items saved under an item type that the block table no longer gives them, as nobody could use those.
     void HoldAsToday();
-    void LookAtTheDate();  // a new day has races, votes and purchases of its own
+    void LookAtTheDate();  // resets what is counted per day: races, votes, purchases
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
-    void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either
-    int Take(const CollectableData& found);         // how many of them there is room for
-    int TakeHome(const CollectableData& prize);     // also into a full bag: nobody comes back to the end of a run
+    void Remove(InventoryKey key, int amount = 1);  // also takes off what is used up
+    int Take(const CollectableData& found);         // as many as there is room for; returns how many
+    int TakeHome(const CollectableData& prize);     // even without a free slot: nobody can return to the end of a run
     bool Wear(BlockType type);                      // false when the player doesn't hold it, or it can't be worn
     void TakeOff(BlockType type);
-    bool Call(BlockType familiar);  // it follows from now on; false when the player has no such one. None sends it away
+    bool Call(BlockType familiar);  // makes it follow the player; false if they don't have it. None dismisses it
     void NoteVisit(const std::string& worldName);
 
 private:

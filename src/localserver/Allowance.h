@@ -1,5 +1,5 @@
-// How often something may be done within a while, for each who does it. One is back after its part of the while: who
-// uses up all that an address has doesn't shut out everybody else behind it for the rest of a day.
+// Limits how often each user may do something within a period. Uses come back one by one, not all at its end: one
+// client that uses up the allowance of its address doesn't lock out everybody else there for the rest of a day.
 //     static Allowance mails{5, 3600};
 //     if (!mails.Use(address)) return Refuse();
 #pragma once

@@ -1,5 +1,5 @@
-// What features keep with the server, a room or a session, one of each type. It is made when first asked for, and gets
-// its owner, if it wants that:
+// State that features attach to the server, a room or a session: one object of each type, made on first use. Its
+// constructor gets the owner if it takes one:
 //     room.Of<Pets>().Step(seconds);
 #pragma once
 #include <map>
@@ -20,7 +20,7 @@ public:
         return *made;
     }
     template <class Thing>
-    Thing* Find() const {  // null unless somebody has asked for it
+    Thing* Find() const {  // null until Of() has made it
         const auto found = things.find(KeyOf<Thing>());
         return found == things.end() ? nullptr : static_cast<Thing*>(found->second.get());
     }
@@ -29,7 +29,7 @@ protected:
     void DropBelongings() { things.clear(); }
 
 private:
-    // Sources may have classes of the same name, each in its own unnamed namespace; so may their type_info.
+    // Two sources may have classes of the same name in their unnamed namespaces, perhaps with the same type_info.
     template <class Thing>
     static const void* KeyOf() {
         static char key;

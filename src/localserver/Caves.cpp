@@ -8,7 +8,7 @@ constexpr int door = 4, shaftLeft = 4, shaftRight = 7, ladderWidth = 2;  // colu
 // Every second column of rooms is the mirror image of its neighbours.
 int ColumnIn(Vector2i room, Vector2i size, int column) { return room.x % 2 == 0 ? column : size.x - column; }
 
-// What stands there, and the ground. The first column joins the ladder; x is a place for a find.
+// What stands on the ledge, and its ground below. The first column adjoins the ladder; x marks a place for a find.
 const std::vector<Module> ledges{{"......x", "#######"},  //
                                  {"......x", "##~~###"},  //
                                  {"......x", "###^###"},  //
@@ -17,7 +17,7 @@ const std::vector<Module> ledges{{"......x", "#######"},  //
                                  {"......x", "#^##~##"},  //
                                  {"..x...x", "###^^##"},  //
                                  {"......x", "#~~#~##"}};
-// Three rows each; not beneath the roof.
+// These take three rows, so they don't fit beneath the roof.
 const std::vector<Module> steps{{"......x", "....###", "####..."},  //
                                 {"...x...", "..###..", "##.^.##"},  //
                                 {"x.....x", "##...##", "..#~#.."},  //
@@ -61,7 +61,7 @@ void Caves::BuildRoom(Vector2i room) {
     for (int y = 2; y < size.y - (isHighest ? 3 : 1); y += 2)
         for (int x = 0; x < ladderWidth; x++)
             world.SetBlock(look.platform, at((y % 4 == 2 ? shaftLeft : shaftRight) + x, y));
-    // Ledges begin where the right side of the ladder ends. Some rooms have one, and a high hall below or above it.
+    // Ledges begin to the right of the ladder. Some rooms have only one, with a high hall below or above it.
     constexpr int firstColumn = shaftRight + ladderWidth, low = 8, high = 12;
     const int missing = Random::Range(0, 3) == 0 ? (Random::Range(0, 2) == 0 ? low : high) : 0;
     for (int y = low; y + 3 < size.y; y += high - low)

@@ -1,5 +1,5 @@
-// Worlds of rooms in a grid. Through each leads a ladder of platforms to the next one above; doors stand open on both
-// sides. On the ledges there are hazards, and behind them places for what one may find.
+// Worlds made of a grid of rooms. Each room has open doorways on both sides and a ladder of platforms to the room
+// above. Its ledges hold hazards and, behind them, places for finds.
 #pragma once
 #include <vector>
 
@@ -14,11 +14,11 @@ class Caves {
 public:
     Caves(World& world, Vector2i rooms, Vector2i roomSize, const CaveLook& look);
 
-    // Takes the place that is farthest from all given ones. They are free tiles on solid ground.
+    // Takes the place that is farthest from all the given ones. Places are free tiles on solid ground.
     Vector2i TakeFarthestFrom(const std::vector<Vector2i>& others);
     Vector2i TakeAny();
     bool HasPlaces() const { return !places.empty(); }
-    // A free stretch of four tiles begins there.
+    // Where a free stretch of four tiles on the room's floor begins.
     static Vector2i FloorOf(const World& world, Vector2i roomSize, Vector2i room);
     Vector2i FloorOf(Vector2i room) const { return FloorOf(world, size, room); }
 

@@ -16,7 +16,7 @@ using Record = WorldClientSpecialData;
 
 namespace {
 double secondsForFriends = 15;
-constexpr double longestRun = 1800;  // seconds; alone one needs long for a laboratory
+constexpr double longestRun = 1800;  // seconds; a lone player needs long for a laboratory
 double SecondsToGetReady() { return std::min(5.0, secondsForFriends); }
 
 bool SetWait(const std::string& value) {
@@ -35,7 +35,7 @@ void Leave(Session& session) {
 void Fall(Session& session) {
     Course* course = session.room->Find<Course>();
     if (!course) return;
-    // Before it begins nobody can lose, however often he falls.
+    // Nobody can lose before the run starts, however often they fall.
     const bool counts = course->phase == Course::Phase::Running || HasLivesLeft(session);
     if (course->kind->fell && counts && course->IsOnTheWay(session)) course->kind->fell(*course, session);
     if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
@@ -51,7 +51,7 @@ const RoomClock ENTRY{Run};
 Room& Course::Find(Server& server, const CourseKind& kind, int variant) {
     const auto isOpen = [&](Room& room) {
         const Course* course = room.Find<Course>();
-        // Its clock stands still while its only player is away.
+        // While nobody is in the room its clock doesn't tick, so `phase` may be out of date.
         const bool hasBegun = course && course->phaseEnd != DateTime() && BrindleTime::Get() >= course->phaseEnd;
         return course && course->variant == variant && course->phase == Phase::Waiting && !hasBegun &&
                room.players.size() < kind.mostPlayers;
@@ -85,9 +85,9 @@ void Course::SendStart(Session& player) {
     Runner& started = runners.at(player.account->id);
     const bool isBack = std::exchange(started.hasStarted, true);
     if (!isBack && kind->started) kind->started(player);
-    if (kind->timer) return;  // that has told it
+    if (kind->timer) return;  // its own message has announced the start
     std::vector<std::string> ids;
-    for (const Session* each : room.players)  // clients know no name of who has left
+    for (const Session* each : room.players)  // clients have no names for players who left
         if (runners.contains(each->account->id)) ids.push_back(each->account->id);
     player.Send(News(Record::Started)
                     .Add(NetStrings::friendIDs, ids)
@@ -114,7 +114,7 @@ void Course::SendPast(Session& player) const {
         for (const BSONObject& news : runner.past) player.Send(news);
     const Runner& own = runners.at(player.account->id);
     for (const BSONObject& news : own.ownPast) player.Send(news);
-    // A client that doesn't know what is told again has put its gifts and tokens into the bag a second time.
+    // Clients that don't understand "Again" have added the repeated gifts and tokens to their inventory a second time.
     if (!own.past.empty() || !own.ownPast.empty()) player.SendInventory();
 }
 
@@ -129,13 +129,13 @@ void Course::Arrive(Session& player) {
         kind->record ? kind->record(figures) : News(Record::Installed).Add(NetStrings::WorldClientSpecialData, figures);
     player.Send(record);
     if (!runners.contains(id)) {
-        player.isReady = false;  // he sees it, and that is all
+        player.isReady = false;  // may watch, but not take part
         return player.Send(News(Record::Lost, player));
     }
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     if (phase != Phase::Running) return player.Send(Timer(phaseEnd));
-    // He was slow to load, or is back. Saw or fire has passed the entrance long ago: for him it begins anew.
+    // The player was slow to load, or is back. The saw or fire passed the entrance long ago: for them it starts again.
     DateTime& chase = runners.at(id).chase;
     chase = kind->pace.empty() ? start : BrindleTime::Get() + TimeSpan::FromSeconds(SecondsToGetReady());
     player.Send(Timer(chase));
@@ -143,8 +143,8 @@ void Course::Arrive(Session& player) {
     SendPast(player);
 }
 
-// Clients know by themselves when it has caught their player: one that doesn't want to know wins nothing by it. Who
-// can't be heard may be ahead.
+// Clients report by themselves when their player is caught: this keeps a modified one from gaining anything by not
+// doing so. A client that has gone silent may be further ahead than it could say.
 bool Course::IsOvertaken(const Session& player, double seconds) {
     constexpr float margin = 3;  // tiles
     constexpr double patience = 3, longestStep = 0.25;
@@ -196,7 +196,7 @@ bool Course::End(const Session& player) { return End(player.server, player.accou
 bool Course::End(Server& server, const std::string& playerId) {
     const auto found = runners.find(playerId);
     if (found == runners.end() || std::exchange(found->second.hasEnded, true)) return false;
-    if (!kind->hasTreasury) EndRunOf(server, playerId);  // else once he has something of it
+    if (!kind->hasTreasury) EndRunOf(server, playerId);  // with a treasury, once the player has opened a box there
     return true;
 }
 void Course::Lose(Session& player) { Lose(player.server, {*player.account, player.MapPoint()}); }
@@ -210,7 +210,7 @@ void Course::Leave(Session& player) {
     if (found == runners.end() || (found->second.hasEnded && !kind->hasTreasury)) return;
     const auto lose = [this, &server = player.server, account = player.account, place = player.MapPoint()] {
         Lose(server, {*account, place});
-        EndRunOf(server, account->id);  // also when it hasn't begun
+        EndRunOf(server, account->id);  // even if it hasn't started
     };
     if (!WaitForReturn(player, lose)) lose();
 }

@@ -15,7 +15,7 @@ struct ThisServer {
 };
 
 struct Entry {
-    std::int64_t server = 0;  // that took it; 0: nothing settles it
+    std::int64_t server = 0;  // start time of the one that took it; 0 for what is owed
     Deposit deposit;
     void Fields(BSONFields& fields) {
         int item = InventoryKey::InventoryKeyToInt(deposit.item);
@@ -25,7 +25,7 @@ struct Entry {
         InventoryDataFactory::Field(fields, "record", deposit.record);
     }
 };
-using Entries = std::map<std::string, Entry>;  // by their purposes
+using Entries = std::map<std::string, Entry>;  // by purpose
 
 Entries EntriesOf(Server& server, const std::string& playerId) {
     Entries entries;

@@ -1,6 +1,6 @@
-// What players have paid for something that isn't over yet: the stake of a match, the key of a mine. It is kept beside
-// them, so that whatever ends the server costs nobody anything: whoever comes later has it again. What they can't hold
-// yet waits there, too.
+// What players have paid for something that isn't over yet, such as the stake of a match or the key of a mine. It is
+// saved next to their accounts, so that nobody loses it if the server stops: they get it back at the next login. Things
+// that players are owed but can't hold yet wait here, too.
 #pragma once
 #include <string>
 
@@ -14,18 +14,18 @@ struct Deposit {
     int byteCoins = 0, gems = 0;
     InventoryKey item{};
     int amount = 0;                    // of the item
-    int races = 0;                     // of those that the player has a day
+    int races = 0;                     // taken from the player's daily ones
     InventoryRecord record = nullptr;  // of the item
 };
 
 namespace Deposits {
 constexpr const char* forRun = "run";
-// One for each purpose: "match 7"
+// One for each purpose, such as "match 7".
 void Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit);
 Deposit Kept(Server& server, const std::string& playerId, const std::string& purpose);  // or an empty one
 void Settle(Server& server, const std::string& playerId, const std::string& purpose);   // it is over
-void Owe(Server& server, const std::string& playerId, const Deposit& deposit);  // for nothing: GiveBack brings it
-// Before the login: what an earlier server hasn't settled. Who was on a run reads why it is over. Of what remembers
-// something one is held at a time: the next waits until the player comes without.
+void Owe(Server& server, const std::string& playerId, const Deposit& deposit);  // not a payment: GiveBack delivers it
+// Called before the login. Returns what an earlier run of the server left unsettled, and tells players who were on a
+// run why it ended. Of items with data of their own a player can hold only one: the next waits for a login without it.
 void GiveBack(Server& server, Account& account);
 }  // namespace Deposits

@@ -30,7 +30,7 @@ int PutAway(Session& session, CollectableData stack) {
     const int taken = session.account->Take(stack);
     stack.amount = std::int16_t(stack.amount - taken);
     if (stack.amount < 1 || (session.room && session.room->Drop(stack, session.MapPoint()))) return taken;
-    // Where nothing more can lie the bag holds more than it has room for.
+    // If the world can't hold more either, the inventory is filled beyond its limit.
     session.account->Add(stack.GetInventoryKey(), stack.amount, stack.inventoryData);
     return taken + stack.amount;
 }

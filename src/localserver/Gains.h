@@ -8,15 +8,15 @@
 
 class Session;
 
-enum class Told { ByXP, ByAnswer };  // the client books by itself what an answer says
+enum class Told { ByXP, ByAnswer };  // ByAnswer: the client itself adds what the answer says
 
-// The clan has its share, and the others hear of a new level.
+// The player's clan gets its share, and others in the world hear of a new level.
 void GiveExperience(Session& session, int amount, Told told = Told::ByXP);
-// The same for a reward that brings experience by itself: so much, which counts as a deed once the answer is on its
-// way.
+// The same for a reward that adds the experience itself. Returns how much; the caller counts it as a deed once the
+// answer has been sent.
 int GiveReward(Session& session, const std::function<void()>& reward);
-// Into the inventory; or it lies before the player when that is full.
+// Into the inventory, or onto the ground at the player's feet if that is full.
 void GiveItem(Session& session, InventoryKey key, int amount = 1, InventoryRecord record = nullptr);
-// The same for what an answer tells of: how many are in the inventory now, and not on the ground.
+// The same for answers that tell the client themselves. Returns how many went into the inventory, not onto the ground.
 int PutAway(Session& session, CollectableData stack);
 bool UseUp(Session& session, BlockType type, int amount = 1);  // false when the player has fewer

@@ -1,4 +1,4 @@
-// What features want to hear of each other's doings. Each names what it needs:
+// Events that features can listen to. Each names the ones it needs:
 //     const Happenings ENTRY{.arrived = Greet, .left = Forfeit};
 #pragma once
 #include "base/Entry.h"
@@ -13,20 +13,20 @@ class Session;
 struct Happenings {
     void (*loggedIn)(Session& session) = nullptr;  // before the client gets its player's record
     void (*cameToMenu)(Session& session) = nullptr;
-    void (*arrived)(Session& session) = nullptr;  // once a visit: the player sees the world, and may act
-    // Also by a lost connection, when the session is closed, and on the way in. It still has its room.
+    void (*arrived)(Session& session) = nullptr;  // once per visit: the player sees the world, and may act
+    // Also called after a lost connection, and for players who are still loading the world. session.room is still set.
     void (*left)(Session& session) = nullptr;
     void (*fell)(Session& session) = nullptr;
-    // Something brings him to another place of his world: a portal, a potion, a death.
+    // The player is moved within the world: by a portal, a potion or a death.
     void (*leapt)(Session& session, Vector2i from, Vector2i target) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
-    // The last blow was this player's; or the enemy burst by itself, and he was its aim.
+    // The player dealt the last blow, or was the target of an enemy that blew itself up.
     void (*killed)(Session& session, AIEnemyType kind, std::int32_t enemyId) = nullptr;
     Entered<Happenings> entered{this};
 
-    // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.
+    // Happenings::Tell(&Happenings::fell, session): an exception in one listener doesn't keep it from the others.
     template <class... Facts>
     static void Tell(void (*Happenings::*what)(Session&, Facts...), Session& session,
                      const std::type_identity_t<Facts>&... facts) {

@@ -28,7 +28,7 @@ double Line::SecondsSinceRequest() const { return MonotonicSeconds() - requestTi
 double Line::MayHoldReplyFor() const { return std::max(longestHold - SecondsSinceRequest(), 0.0); }
 double Line::PacketArrivesIn() const { return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600; }
 
-// A packet mostly comes with one call. That may bring more, as nothing says before how long it is.
+// One call mostly gets a whole packet. It may get more, as the packet's length isn't known beforehand.
 void Line::Read() {
     std::array<std::uint8_t, 16384> bytes;
     const ssize_t count = recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT);

@@ -1,6 +1,6 @@
-// A client's connection. Both sides take turns: it sends a packet, gets one back, sends the next, so only one is ever
-// on its way. With nothing to say the server holds its own for a moment, so that news of others travels at once and
-// idle clients don't spin. What breaks the connection is thrown as std::runtime_error.
+// A client's connection. Both sides take turns: the client sends a packet, gets a reply, and sends the next, so only
+// one is ever on its way. With nothing to say the server holds its reply back for a moment: then it can send news of
+// other players at once, and idle clients don't spin. Errors of the connection are thrown as std::runtime_error.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,12 +10,12 @@
 
 class Line {
 public:
-    Line(int socket, double delay);  // seconds, there and back
+    Line(int socket, double delay);  // seconds that are added to each round trip
     ~Line();
     Line(const Line&) = delete;
 
     const int socket;
-    const std::string address;  // from where it comes
+    const std::string address;  // of the client
 
     void TakeLongPackets() { incoming = PacketReader(Limits::largestPacket); }  // once somebody has logged in
 
@@ -24,16 +24,16 @@ public:
     bool HasBytesToSend() const { return sent < outgoing.size(); }
     bool AwaitsReply() const { return owesReply && !HasBytesToSend(); }
     double SecondsSinceRequest() const;
-    double AgeOfRequest() const { return age; }  // seconds that it has been on its way, at most
+    double AgeOfRequest() const { return age; }  // seconds that it was on its way, at most
     double MayHoldReplyFor() const;              // seconds
     double PacketArrivesIn() const;              // seconds; a long time when none is on its way
 
-    // The rest of a long packet waits until there is time for much, which ends at that time.
+    // Reads at least once. The rest of a long packet is only read until `timeForMuchEnds`, or in a later call.
     void Receive(double timeForMuchEnds);
-    // The requests that have arrived. A reply whose time has come leaves.
+    // The packet of requests, if one has arrived. Also sends a reply whose delay is over.
     std::optional<ByteArray> Take(double timeForMuchEnds);
 
-    ByteArray EmptyPacket();  // with room for its length; memory serves again
+    ByteArray EmptyPacket();  // with room for its length; reuses the last one's memory
     void Reply(ByteArray packet);
     void SendBytes();
 
@@ -41,7 +41,7 @@ private:
     void Read();
 
     PacketReader incoming{Limits::largestFirstPacket};
-    ByteArray unread;  // they came with the last packet, and belong to the next
+    ByteArray unread;  // received with the last packet, but part of the next
     ByteArray outgoing;
     std::size_t sent = 0;
     struct Delayed {

@@ -1,5 +1,5 @@
-// Worlds that are put together from drawn pieces, a letter a block. All pieces of a kind have one size and are open in
-// the same places, so that any two fit beside each other.
+// Worlds assembled from pieces that are drawn as text, one letter per block. All pieces of a kind have the same size
+// and the same openings, so that any two fit together.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -20,11 +20,11 @@ struct ModulePlace {
     bool isMirrored = false, isUpsideDown = false;
 };
 
-// What a block needs besides, such as being switched on, does `finish`.
+// `finish` does what else a block needs, such as switching it on.
 void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<TileLetter>& letters,
                const std::function<void(Vector2i p, char letter)>& finish = {});
-// Nobody but the house may dig or build there. The lock stands at the point given.
+// Makes the world belong to the game: no player may dig or build there. The lock stands at `p`.
 void LockForAll(World& world, Vector2i p);
-// Players may fly there on what they ride, and a robot at that point says so.
+// Lets players fly on mounts there; a robot at `p` says so.
 void AllowMounts(World& world, Vector2i p);
 void FillBackground(World& world, const std::function<BlockType(Vector2i p)>& blockAt);

@@ -14,10 +14,10 @@ std::string FileOf(std::string_view name) {
     return digits;
 }
 std::string IdOfName(const std::string& name) { return FileOf(ToUpper(name).substr(0, longest)); }
-// An O is nearly a zero or a D, and a B nearly an 8; blanks are overlooked.
+// Letters that are easily confused: an O is nearly a zero or a D. Blanks don't count.
 constexpr std::pair<char, char> alike[] = {{'L', 'I'}, {'0', 'O'}, {'D', 'O'}, {'8', 'B'},
                                            {'1', 'I'}, {'5', 'S'}, {'2', 'Z'}};
-constexpr std::size_t allPairs = std::size(alike), olderPairs = 4;  // by these is noted who hasn't played for long
+constexpr std::size_t allPairs = std::size(alike), olderPairs = 4;  // older versions noted names by the first four
 std::string LooksOf(const std::string& name, std::size_t pairs = allPairs) {
     std::string looks = ToUpper(name);
     for (const auto& [letter, other] : std::span(alike).first(pairs)) std::ranges::replace(looks, letter, other);
@@ -33,7 +33,7 @@ std::string OwnerIn(const KeptDocument* document) {
     return owner ? owner->stringValue() : "";
 }
 
-// "System", "Mod_Anna": nobody passes for one of us.
+// "System", "Mod_Anna": no player can pass for staff.
 bool PassesForTeam(std::string name) {
     constexpr std::string_view more[] = {"SYSTEM", "SERVER", "MODERATOR", "SUPPORT", "BRINDLE"};
     for (char& letter : name)

@@ -1,4 +1,4 @@
-// Who is called what. A name has one owner, also as it looks: in the game's font a small l is a large I.
+// Who has which name. No two players may have names that look alike: in the game's font a small l looks like a large I.
 #pragma once
 #include <memory>
 #include <string>

@@ -70,7 +70,7 @@ std::vector<Gifts::Gift>& AllGifts() {
 std::vector<Gifts::Gift> askedFor;
 }  // namespace
 
-// For scripts, which take what they need: "PetDog 2".
+// For scripts that need certain items: "PetDog 2".
 static bool Give(const std::string& value) {
     const std::size_t blank = value.find(' ');
     const auto type = BlockTypeNamed(value.substr(0, blank));
@@ -106,7 +106,7 @@ NewcomerLook LookOfNewcomer(int playersBefore) {
         {Female, 0, {HairBobstyleGreen, HatBowtiePink, ShirtHeart, SkirtRed, ShoesBallerinaWhite}, FamiliarTeddy1A}};
     constexpr int count = int(std::size(looks)), skinColors = 13;
     NewcomerLook look = looks[playersBefore % count];
-    look.skinColorIndex = (look.skinColorIndex + playersBefore / count * 5) % skinColors;  // in the next round another
+    look.skinColorIndex = (look.skinColorIndex + playersBefore / count * 5) % skinColors;  // a new one each time round
     return look;
 }
 

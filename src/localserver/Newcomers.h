@@ -10,31 +10,31 @@
 class Account;
 class PlayerData;
 
-// A feature gives newcomers what it needs to be tried, beside its answers:
+// Items that a feature gives newcomers so that they can try it:
 //     const Gifts ENTRY{{Sign, 5}};
 class Gifts {
 public:
     struct Gift {
         BlockType type;
         int amount;
-        std::optional<InventoryItemType> itemType = std::nullopt;  // unless it is the kind's own
+        std::optional<InventoryItemType> itemType = std::nullopt;  // if not the block's usual one
 
         InventoryKey Key() const { return itemType ? InventoryKey{type, *itemType} : InventoryKey(type); }
     };
     Gifts(std::initializer_list<Gift> gifts);
 
-    static const std::vector<Gift>& All();       // for those who know the game when they begin
+    static const std::vector<Gift>& All();       // for players who skip the lessons
     static const std::vector<Gift>& AskedFor();  // by the server's options, for everybody
 };
 
-// What is no item:
+// For gifts that aren't items:
 //     const NewcomerGift ENTRY{GiveCards};
 struct NewcomerGift {
     void (*give)(PlayerData& player);
     Entered<NewcomerGift> entered{this};
 };
 
-// Each unlike the eleven before, so that friends can tell each other apart at a glance.
+// Each differs from the eleven before it, so that friends can tell each other apart at a glance.
 struct NewcomerLook {
     Gender gender;
     int skinColorIndex;

@@ -1,4 +1,4 @@
-// One of many, by the odds of each: the second of {60, 26, 14} comes 26 times in a hundred.
+// Draws one of many, by the odds of each: the second of {60, 26, 14} is drawn 26 times in a hundred.
 //     const Prize& won = *DrawByOdds(prizes, &Prize::permille);
 #pragma once
 #include <algorithm>
@@ -7,7 +7,7 @@
 
 #include "base/Random.h"
 
-// Where it stands in the list; its end when nothing can come.
+// An iterator into the list; its end if all odds are 0.
 template <class List, class Odds = std::identity>
 auto DrawByOdds(const List& list, Odds odds = {}) {
     int all = 0;
@@ -16,7 +16,7 @@ auto DrawByOdds(const List& list, Odds odds = {}) {
     return std::ranges::find_if(list, [&](const auto& each) { return (ticket -= std::invoke(odds, each)) < 0; });
 }
 
-// Fish and gemstones: most are tiny, one in a hundred is huge. From 0, up to the largest that can come.
+// The size of a fish or gemstone, from 0 to `largest`: most are tiny, one in a hundred is huge.
 inline int DrawSize(int largest = 4) {
     constexpr int odds[] = {60, 26, 10, 3, 1};
     const std::span<const int> possible(odds, std::size_t(largest) + 1);

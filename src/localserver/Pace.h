@@ -1,4 +1,4 @@
-// How often somebody may do something. What the network held up comes at once.
+// Limits how often somebody may do something. What the network held up may be done at once.
 //     Pace blows{.seconds = 0.2, .longestDelay = 1};
 //     if (!blows.Use()) return;
 #pragma once
@@ -8,8 +8,8 @@
 
 struct Pace {
     double seconds;       // between two
-    double longestDelay;  // whoever did nothing for so long may do all of it now
-    double next = -1e9;   // by the clock
+    double longestDelay;  // seconds of a pause that can be made up for at once
+    double next = -1e9;   // when it may be done again, by MonotonicSeconds()
 
     double SecondsSaved() const { return std::min(longestDelay, MonotonicSeconds() - next); }
     double DueIn() const { return std::max(0.0, next - MonotonicSeconds()); }

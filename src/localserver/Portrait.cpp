@@ -70,7 +70,7 @@ void Portrait::TellOthers(const Session& session, Arrival arrival) {
         session.room->SendToAll(Of(session, arrival), &session);
 }
 
-// Staff who want no news of bans read that somebody has left.
+// Staff who have switched off news of bans are only told that the player has left.
 void Portrait::TellDeparture(const Session& session, DepartureNews::How how) {
     if (!session.isInside) return;
     for (Session* other : session.room->players) {

@@ -1,5 +1,4 @@
-// Which function of the local server answers which request. An answer stands in the source of its feature and enters
-// itself:
+// Which function of the local server answers which request. Each feature registers its own:
 //     const RequestTable ENTRY{{"SB", AnswerSetBlock}};
 //     const RequestTable ENTRY{{"MGA", AnswerFishing, {NetStrings::MiniGameType, 2}}};  // one game of several
 #pragma once
@@ -19,8 +18,8 @@ public:
         const char* id;
         Answer answer;
         SecondKey second{};
-        bool isFirst = false;  // also who hasn't logged in yet may ask for it
-        bool isMuch = false;   // it waits until there is time for that
+        bool isFirst = false;  // allowed before the login
+        bool isMuch = false;   // waits for its share of Limits::timeForMuch
     };
     RequestTable(std::initializer_list<Row> rows);
 

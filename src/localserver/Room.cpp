@@ -15,7 +15,7 @@
 #include "model/world/WorldLoader.h"
 
 namespace {
-// Beside the entrance, where the ground is level. Everybody reads it in their own language.
+// Next to the entrance, if the ground is level there. Everybody reads it in their own language.
 void PutUpSign(World& world, const char* textKey) {
     const Vector2i p = world.playerStartPosition + Vector2i{-1, 0};
     if (world.GetBlockType(p + Vector2i{0, -1}) == BlockType::None) return;
@@ -23,15 +23,15 @@ void PutUpSign(World& world, const char* textKey) {
     world.SetBlock(BlockType::SignLocalized, p);
     if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = textKey;
 }
-// An empty world's entrance hangs in the air: whoever jumps down must come up again, and the sign needs a place.
+// An empty world's entrance hangs in the air: players who jump down need a way up again, and the sign needs ground.
 void BuildStepsTo(World& world, Vector2i entrance) {
     for (int down = 1; world.GetBlockType(entrance + Vector2i{0, -down}) == BlockType::None; down++)
         for (int aside = -down; aside <= down; aside++)
             world.SetBlock(BlockType::SoilBlock, entrance + Vector2i{aside, -down});
 }
 
-// The square has room for those who found none on the old hills, and may have moved the others. True when they are
-// marked anew.
+// The square has room for residents who found no place on the old hills, and building it may have moved the others.
+// True if their tiles were marked again.
 bool MarkResidents(World& world, Furniture::Places& furniture, bool haveMoved) {
     std::vector<Vector2i>& marks = furniture["residents"];
     if (!haveMoved && !marks.empty()) return false;

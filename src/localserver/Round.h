@@ -1,5 +1,5 @@
 // One turn of the server's loop, in which everybody is served.
 #pragma once
 struct Round {
-    double end = 0;  // of the time for those who ask for much
+    double end = 0;  // when Limits::timeForMuch is over
 };

@@ -29,7 +29,7 @@ Room* FindRun(Server& server, WorldType type, const std::function<bool(Room&)>& 
 }
 
 namespace {
-// What each visit begins anew, but coming back doesn't: or a broken connection would heal, and fill all boxes.
+// What a new visit resets but a return must not: otherwise a lost connection would heal players and refill all boxes.
 struct Condition {
     std::vector<std::int32_t> openedBoxes;
     std::optional<int> health;
@@ -46,7 +46,7 @@ void RestoreHealth(Session& session) {
     const Condition* condition = session.room->IsRun() ? &InRun<Condition>(session) : nullptr;
     PlayerData& player = session.account->record;
     if (!condition || !condition->health || *condition->health >= player.health) return;
-    player.HitPlayer(player.health - *condition->health, true, false);  // nor does he heal at once where one does
+    player.HitPlayer(player.health - *condition->health, true, false);  // without health regeneration
     session.Send(Message("SHb")
                      .Add("U", player.playerId)
                      .Add(NetStrings::HealthBarValue, double(player.GetHealthFromZeroToOne())));
@@ -72,7 +72,7 @@ void LeadIntoRun(Session& session, Room& run, bool isReturn) {
     EnterRun(session, run);
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, run.world.worldName);
-    session.Send(answer.AddIf(isReturn, "CwID", ""));  // which the client hasn't asked for
+    session.Send(answer.AddIf(isReturn, "CwID", ""));  // the client hasn't asked for this
 }
 
 // ------------------------------------------------------------------------------------------------------ who comes back
@@ -80,8 +80,8 @@ void LeadIntoRun(Session& session, Room& run, bool isReturn) {
 namespace {
 struct Absences {
     struct Player {
-        double secondsLeft = 75;           // of all his absences together
-        std::function<void()> stayedAway;  // none while he is there
+        double secondsLeft = 75;           // for all absences together
+        std::function<void()> stayedAway;  // empty while the player is there
     };
     std::map<std::string, Player> players;
 
@@ -117,7 +117,7 @@ Room* RunThatWaitsFor(const Session& session) {
     return found == session.server.runs.end() ? nullptr : &*found;
 }
 
-// His key still turned in the lock: the client knows nothing of the run, and has gone back to where the entrance is.
+// The connection broke as the player was entering: the client knows nothing of the run, and is back where they were.
 void FetchFromWorld(Session& session) {
     if (session.isReady) ReturnToRun(session);
 }

@@ -29,7 +29,7 @@ namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsUntilLate = 1.5,
                  secondsBetweenClocks = 0.05;
 
-// To get memory from the system takes longer than to fill it, and each large answer needs some for a moment.
+// Getting memory from the system takes longer than filling it, and each large answer needs some for a moment.
 void KeepMemory() {
     constexpr int megabyte = 1024 * 1024;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
@@ -85,7 +85,7 @@ std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
                 found.insert(account->id);
             else
                 LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
-        } catch (const std::exception&) {  // the log has it; all others shall play
+        } catch (const std::exception&) {  // already logged; all others can still play
         }
     return found;
 }
@@ -111,7 +111,7 @@ bool Server::End() {
     return Save();
 }
 
-// A crowd is served in rounds: whoever comes meanwhile is among the next, and nobody wakes the server for himself.
+// Many clients are served in rounds: requests that arrive in between wait for the next one without waking the server.
 double Server::ShortestRound() const {
     constexpr std::size_t few = 20;
     constexpr double secondsForEach = 0.00005, longest = 0.01;
@@ -129,7 +129,7 @@ void Server::Step(int waitInMilliseconds) {
     RunClocks();
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
-    ReplyToAll(round / 2);  // only now: what one client did is in the replies of the others
+    ReplyToAll(round / 2);  // last, so that replies include what other clients have just done
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     std::erase_if(runs, IsOver);
     SortArrivals();
@@ -158,7 +158,7 @@ std::vector<pollfd> Server::WaitForNews(double most) {
 
 void Server::ListenToAll(std::span<const pollfd> news) {
     Of<Round>().end = MonotonicSeconds() + Limits::timeForMuch;
-    std::vector<std::pair<double, std::size_t>> turns;  // who has asked for least comes first
+    std::vector<std::pair<double, std::size_t>> turns;  // clients that have asked for least go first
     for (std::size_t i = 0; i < sessions.size(); i++) turns.emplace_back(-sessions[i]->SecondsSaved(), i);
     std::ranges::sort(turns);
     for (const auto& [saved, i] : turns) {
@@ -218,7 +218,7 @@ void Server::SortArrivals() {
     });
 }
 
-// Who has only connected gives way to whoever comes now, the longest first.
+// Connections without a login make way for new ones, the oldest first.
 bool Server::HasPlaceForOneMore() {
     if (int(sessions.size() + arrivals.size()) < Limits::mostConnections) return true;
     if (!arrivals.empty()) {
@@ -241,7 +241,7 @@ std::vector<Kept*> Server::AllKept() const {
 }
 
 bool Server::Save() {
-    while (isSaving) disk.FinishAll();  // or what it has would come after what is newer
+    while (isSaving) disk.FinishAll();  // otherwise its older data would overwrite this
     const Store::Step step = Store::Take(AllKept());
     const bool isDone = store.Write(step);
     if (!isDone) Store::GiveBack(step);
@@ -270,7 +270,7 @@ void Server::SaveWhenDue() {
 
 void Server::WhenSaved(std::function<void(bool)> then) { waitForSave.push_back(std::move(then)); }
 
-// Who makes worlds and players only to leave them shall not fill the memory. They are read again when somebody comes.
+// Worlds and players that were made only to be left must not fill the memory. They are read again when needed.
 void Server::ForgetIdle() {
     std::vector<const Room*> idle;
     for (const auto& [name, room] : rooms)
@@ -363,7 +363,7 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
         while (!Names::IsFree(*this, account->name, *account))
             account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
     }
-    // Also whoever was here before we noted how names look.
+    // Also for older accounts, made before names were noted by their looks.
     if (isNew || Names::IsFree(*this, account->name, *account)) Names::Note(*this, *account);
     account->record.playerAdminStatus = RankOf(*account);
     return account;
@@ -373,14 +373,14 @@ std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
     if (!store.Has(Account::kind, playerId)) return nullptr;
     const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
-    account->record.playerAdminStatus = RankOf(*account);  // who no longer belongs to the staff has it in the file
+    account->record.playerAdminStatus = RankOf(*account);  // the saved rank may be out of date
     return accounts[playerId] = account;
 }
 
 std::shared_ptr<Account> Server::FindReadableAccount(const std::string& playerId) try {
     return FindAccount(playerId);
 } catch (const std::exception&) {
-    return nullptr;  // the log has it
+    return nullptr;  // already logged
 }
 
 Session* Server::FindSession(const std::string& playerId) const {

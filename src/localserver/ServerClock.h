@@ -1,4 +1,4 @@
-// What goes on by itself, whoever is there. It stands beside its feature:
+// Called again and again, whether or not anybody is connected. Each feature registers its own:
 //     const ServerClock ENTRY{RunMatches};
 #pragma once
 #include "base/Entry.h"

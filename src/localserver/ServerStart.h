@@ -1,4 +1,4 @@
-// What features read or reckon before the first player comes, for it takes a moment, which nobody shall wait for:
+// What features read or compute before the first player can connect, so that nobody has to wait for it:
 //     const ServerStart ENTRY{[](Server& server) { server.Of<WorldRegister>(); }};
 #pragma once
 #include "base/Entry.h"

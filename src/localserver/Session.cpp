@@ -21,7 +21,7 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-double SecondsOfWork() {  // whatever else the machine does meanwhile
+double SecondsOfWork() {  // other programs' work doesn't count
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
@@ -31,7 +31,7 @@ double SecondsOfWork() {  // whatever else the machine does meanwhile
 Session::Session(Server& server, int socket, double delay) : server(server), line(socket, delay) {}
 Session::~Session() { LeaveRoom(); }
 
-// A document takes ten times the memory of its bytes, and somebody may have to wait long.
+// Serialised at once: a document takes ten times the memory of its bytes, and the client may read it much later.
 void Session::Send(const BSONObject& message) { Send(SimpleBSON::Dump(message).value()); }
 void Session::Send(ByteArray message) {
     bytesWaiting += message.size();
@@ -81,7 +81,7 @@ void Session::Relay(const BSONObject& request) const {
 Vector2i Session::MapPoint() const {
     return PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y);
 }
-// On a run nobody does anything before he has arrived, and paid.
+// On a run players can't do anything before they have arrived and paid.
 bool Session::Reaches(Vector2i p, int range) const {
     const auto isNear = [&](Vector2i place) { return World::IsMapPointNearEnough(p, place, range + 1); };
     return (isReady || !room || !room->IsRun()) && (isNear(MapPoint()) || std::ranges::any_of(passed, isNear));
@@ -98,7 +98,7 @@ bool Session::IsUsedByAnother(Vector2i item) const {
 bool Session::TakeIntoUse(Vector2i item) {
     if (IsUsedByAnother(item)) return false;
     for (Session* each : room->players)
-        if (each->securedItem == item) each->securedItem.reset();  // it may come back, and must not change it then
+        if (each->securedItem == item) each->securedItem.reset();  // its silent user must not change it later
     securedItem = item;
     return true;
 }
@@ -130,7 +130,7 @@ void Session::Join(Room& newRoom) {
     room->players.push_back(this);
     PlayerData& player = account->record;
     player.giftBoxesAccessed.clear();  // another gift for each visit
-    // What staff may do beyond others they switch on anew in each world.
+    // Staff have to switch on their special rights again in each world.
     player.adminWantsToEditWorld = player.adminWantsToGoThroughDoors = false;
     player.modWantsToGoThroughDoors = player.modUsedTeleportDuringSession = false;
 }
@@ -178,7 +178,7 @@ void SessionClock::RunAll(Session& session) {
 
 void Session::LeaveRoom(DepartureNews::How how) {
     DoDeeds(std::numeric_limits<double>::max());
-    menu.clear();  // also of who goes from the main menu's shop into a world
+    menu.clear();  // also when a player enters a world from the main menu's shop
     if (!room) return;
     leaves = how;
     Happenings::Tell(&Happenings::left, *this);
@@ -235,8 +235,8 @@ double Session::SecondsSaved() const {
 }
 bool Session::IsModest() const { return SecondsSaved() > Limits::longestDelayOfRequests / 2; }
 
-// The first requests of a packet are answered at once, the others when there is time for much; so are all of who has
-// asked for much already, or not even said who he is.
+// The first requests of a packet are answered at once, the others when there is time for much. Clients that have
+// already asked for much, or haven't logged in, have to wait with all of theirs.
 void Session::AnswerOn() {
     const double before = SecondsOfWork();
     AnswerInTime();
@@ -249,7 +249,7 @@ void Session::AnswerInTime() {
         if (account && account->requests.DueIn() > 0) return;
         if (batch->answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
-        // It begins a level down, as in its packet: others may get it in theirs.
+        // Nested one level deep, as in its packet: it may be relayed inside the packets of others.
         if (!batch->next) batch->next = SimpleBSON::Load(batch->requests[batch->answered], 1);
         if (!AnswerOne(*batch->next)) return;
         batch->next.reset();
@@ -275,18 +275,18 @@ bool Session::AnswerOne(const BSONObject& request) {
         const Room* const here = room;
         const std::size_t before = here ? here->BytesSent() : 0;
         row->answer(*this, request);
-        if (account && here && room == here)  // what others hear of it counts, too
+        if (account && here && room == here)  // what is sent to others counts, too
             account->requests.Spend(double(here->BytesSent() - before) / double(Limits::bytesOfNews));
     } catch (const std::exception& error) {
         Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
-        if (id != "?") Refuse(request);  // somebody may wait for the answer
+        if (id != "?") Refuse(request);  // the client may be waiting for the answer
     }
     return true;
 }
 
 void Session::Reply() {
     if (!IsModest() && !IsTimeForMuch()) return;
-    // It is counted last: requests that came after it was asked for have changed it.
+    // Read last: requests answered since SendInventory() have changed it.
     if (std::exchange(owesInventory, false))
         Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()));
     const std::vector<ByteArray> own = std::exchange(messages, {});

@@ -1,4 +1,4 @@
-// What goes on by itself with each player, in a world or in the menu. It stands beside its feature:
+// Called again and again for each player, in a world or in the menu. Each feature registers its own:
 //     const SessionClock ENTRY{EndWhatIsOver};
 #pragma once
 #include "base/Entry.h"

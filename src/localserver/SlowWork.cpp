@@ -7,7 +7,7 @@
 
 SlowWork::SlowWork() : bell(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
 SlowWork::~SlowWork() {
-    thread = {};  // ends after the task that it is at
+    thread = {};  // waits for the current task
     close(bell);
 }
 
@@ -29,7 +29,7 @@ void SlowWork::Run(const std::stop_token& end) {
         hold.unlock();
         try {
             task.work();
-        } catch (const std::exception&) {  // what follows finds it undone
+        } catch (const std::exception&) {  // `then` is still called, and finds it undone
             LogException("slow work");
         }
         hold.lock();

@@ -1,5 +1,4 @@
-// What takes long, as the disk does, and passwords' hashes on purpose, is done beside the server's loop, one thing
-// after the other.
+// Runs slow tasks outside the server's loop, one after the other: disk access, and password hashing.
 #pragma once
 #include <condition_variable>
 #include <deque>
@@ -13,12 +12,12 @@ public:
     ~SlowWork();
     SlowWork(const SlowWork&) = delete;
 
-    // `work` knows nothing of the server, for it runs on a thread of its own. `then` is called in the loop.
+    // `work` must not touch the server, as it runs on another thread. `then` is called in the loop.
     void Do(std::function<void()> work, std::function<void()> then);
-    void FinishAll();  // now: the caller waits
+    void FinishAll();  // blocks until all tasks are done
 
     // --- For the server's loop ---
-    int Descriptor() const { return bell; }  // can be read when something is done
+    int Descriptor() const { return bell; }  // readable when a task is done
     void Finish();
 
 private:
@@ -32,5 +31,5 @@ private:
     std::condition_variable_any newTask, taskDone;
     bool isAtWork = false;
     std::deque<Task> waiting, done;
-    std::jthread thread;  // since the first task
+    std::jthread thread;  // started with the first task
 };

@@ -1,5 +1,5 @@
-// Where players get things that no table of the model sells, grows or makes. A test walks from what newcomers hold
-// through all of them, so that nothing is there for nobody.
+// Where players get things that no table of the model sells, grows or makes. A test starts with what newcomers have and
+// follows all sources, so that there is nothing that nobody can get.
 //     const Source ENTRY{[] { return Yields{{.needs = {Spraycan}, .things = Types(graffiti)}}; }};
 #pragma once
 #include <functional>
@@ -9,7 +9,7 @@
 #include "model/world/BlockType.h"
 
 struct Yield {
-    std::vector<BlockType> needs, things;  // who has all of the first can get each of the others
+    std::vector<BlockType> needs, things;  // a player with all of `needs` can get each of `things`
 };
 using Yields = std::vector<Yield>;
 

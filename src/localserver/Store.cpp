@@ -64,7 +64,7 @@ void Kept::WriteDown() {
     }
 }
 
-// The step's file holds all new documents. Once it stands, they count; then each goes to its own place.
+// The step's file holds all new documents. Once it is written they count as saved; then each goes to its own file.
 Store::Store(std::filesystem::path folder) : folder(std::move(folder)), stepFile(this->folder / "step.bson") {
     std::filesystem::create_directories(this->folder);
     FinishStep();
@@ -78,7 +78,7 @@ void Store::FinishStep() const {
     try {
         step = ReadSummed(stepFile);
     } catch (const std::exception& error) {
-        // What was kept before it is still there.
+        // The versions before it are still there.
         LogError("the last changes are lost: {}", error.what());
         std::filesystem::rename(stepFile, folder / "step.damaged");
     }
@@ -88,7 +88,7 @@ void Store::FinishStep() const {
 std::filesystem::path Store::FileOf(const std::string& kind, const std::string& id) const {
     return folder / kind / (id + ending);
 }
-// Where only the one before is left, the disk has lost the newer one.
+// If only the previous version is there, the disk has lost the newer one.
 bool Store::Has(const std::string& kind, const std::string& id) const {
     if (!IsPlainWord(id)) return false;
     const std::string file = FileOf(kind, id);
@@ -119,7 +119,7 @@ std::optional<ByteArray> Store::Read(const std::string& kind, const std::string&
 }
 
 bool Store::WriteAhead(std::span<Kept* const> all, double end, bool isLate) {
-    bool hasWritten = false;  // one in any case: to look through all may take longer
+    bool hasWritten = false;  // at least one: looking through all may already take longer
     for (const bool isAgain : {false, true})
         for (Kept* each : all) {
             if (!each->isChanged || each->ahead.empty() == isAgain) continue;
@@ -154,13 +154,13 @@ bool Store::Apply(const BSONObject& step) const {
     std::error_code problem;
     for (const std::string& name : step.Keys()) {
         const std::filesystem::path file = folder / (name + ending), before = file.string() + beforeEnding;
-        if (IsWhole(file)) {  // else the one before it is the last good one
+        if (IsWhole(file)) {  // otherwise `before` is the last good one
             std::filesystem::remove(before, problem);
             std::filesystem::create_hard_link(file, before, problem);
         }
         const ByteArray document = step[name].binaryValue();
         if (!WriteSummed(file, document)) return false;
-        if (!std::filesystem::exists(before) && !WriteSummed(before, document)) return false;  // it may never change
+        if (!std::filesystem::exists(before) && !WriteSummed(before, document)) return false;  // for a new file
     }
     std::filesystem::remove(stepFile, problem);
     if (problem) LogError("cannot remove {}: {}", stepFile.string(), problem.message());

@@ -1,7 +1,7 @@
-// What the server keeps: players, worlds, and the documents of features, each in a file named by its kind and id. All
-// that has changed since the last time is written in one step: whatever ends the server, all of it is there or nothing.
-// Each file ends with a check sum, and the one that it replaced stays beside it, in case the disk damages or loses it;
-// a new one has a copy there.
+// What the server saves: players, worlds, and the documents of features, each in a file named by its kind and id. All
+// changes since the last time are written in one step: if the server stops, either all of them are there or none. Each
+// file ends with a checksum, and its previous version stays next to it, in case the disk damages or loses the file;
+// next to a new one there is a copy.
 #pragma once
 #include <filesystem>
 #include <optional>
@@ -20,7 +20,7 @@ public:
     Kept(const Kept&) = delete;
 
     const std::string kind, id;
-    bool isChanged = false;  // set by whoever changes something
+    bool isChanged = false;  // to be set after each change
     bool IsSaved() const { return !isChanged && ahead.empty(); }
 
     virtual BSONObject Written() const = 0;
@@ -28,10 +28,10 @@ public:
 private:
     friend class Store;
     void WriteDown();
-    ByteArray ahead;  // for the next step, as it is since the last change
+    ByteArray ahead;  // serialised early, for the next step
 };
 
-// One that a feature keeps as it likes: server.Document("clans", "77").
+// One whose content is up to a feature: server.Document("clans", "77").
 class KeptDocument : public Kept {
 public:
     using Kept::Kept;
@@ -44,26 +44,27 @@ private:
 
 class Store {
 public:
-    // Ends a step that was interrupted. Throws std::runtime_error when the folder takes no files.
+    // Finishes a step that was interrupted. Throws std::runtime_error if the folder can't be written to.
     explicit Store(std::filesystem::path folder);
 
     bool Has(const std::string& kind, const std::string& id) const;
     std::set<std::string> Ids(const std::string& kind) const;
-    // The document, or the last good one before it. Nothing when there never was any; throws std::runtime_error when
-    // none can be read: whoever it belongs to doesn't begin anew.
+    // The document, or its last good version. Nothing if there never was one; throws std::runtime_error if none can be
+    // read, so that its owner doesn't start again from nothing.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
 
-    // Writes down what has changed, before the step takes it, until that time; whether all is. So a hundred worlds hold
-    // up nobody. What changes meanwhile is written again, unless it is late: then the step has to do that.
+    // Serialises what has changed ahead of the next step, so that saving a hundred worlds holds up nobody. Stops at
+    // `end`; true if all is done. What changes again in the meantime is serialised again, unless the step is late: then
+    // Take does that.
     static bool WriteAhead(std::span<Kept* const> all, double end, bool isLate = false);
-    // One step: copies of all that has changed, which counts as saved from now on.
+    // One step: everything that has changed, which counts as saved from now on.
     struct Step {
         std::vector<Kept*> kept;
         std::vector<std::pair<std::string, ByteArray>> documents;  // by kind and id
     };
     static Step Take(std::span<Kept* const> all);
-    bool Write(const Step& step) const;      // false when the disk refuses; on any thread, one at a time
-    static void GiveBack(const Step& step);  // all of it counts as changed again, and the next step takes it along
+    bool Write(const Step& step) const;      // false if the disk refuses; on any thread, one at a time
+    static void GiveBack(const Step& step);  // everything in it counts as changed again, for the next step
 
 private:
     std::filesystem::path FileOf(const std::string& kind, const std::string& id) const;

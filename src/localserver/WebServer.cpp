@@ -51,8 +51,7 @@ std::string Header(MHD_Connection* connection, const char* name) {
     const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
     return value ? value : "";
 }
-// Pages of others, which a browser may show at the same time, can send requests, too. Their names for this server and
-// for themselves tell them apart.
+// Other websites, open in the same browser, can send requests here, too. The headers Host and Origin give them away.
 bool IsForeign(MHD_Connection* connection) {
     const std::string host = Header(connection, "Host"), origin = Header(connection, "Origin"),
                       name = host.substr(0, host.find(':'));
@@ -118,7 +117,7 @@ MHD_Result Handle(void* desk, MHD_Connection* connection, const char* url, const
         };
         MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, TakeField, &arrival->request.fields);
         arrival->form =
-            MHD_create_post_processor(connection, 1024, TakeFormField, arrival.get());  // null: it is no form
+            MHD_create_post_processor(connection, 1024, TakeFormField, arrival.get());  // null if it isn't a form
         return MHD_YES;
     }
     Arrival& arrival = **static_cast<std::shared_ptr<Arrival>*>(*state);
@@ -154,7 +153,7 @@ struct WebServer::Daemon {
 
 WebServer::WebServer(Server& server) : daemon(new Daemon{{server, {}}}) {
     constexpr unsigned secondsOfSilence = 10;
-    constexpr unsigned most = 200, mostOfOneAddress = 50;  // the game needs open files, too, and so does the disk
+    constexpr unsigned most = 200, mostOfOneAddress = 50;  // the game and the disk need open files, too
     daemon->daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_USE_NO_LISTEN_SOCKET | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr,
                                       nullptr, Handle, &daemon->desk, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
                                       MHD_OPTION_CONNECTION_TIMEOUT, secondsOfSilence, MHD_OPTION_CONNECTION_LIMIT,

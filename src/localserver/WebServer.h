@@ -1,5 +1,5 @@
-// Web requests on the game's own port: account functions, pages that mails lead to, look-ups. An answer stands in the
-// source of its feature and enters itself:
+// Web requests on the game's own port: account functions, pages that emails link to, look-ups. Each feature registers
+// its own answers:
 //     const WebTable ENTRY{{"GET", "/ip", AnswerAddress}};
 #pragma once
 #include <functional>
@@ -17,23 +17,23 @@ struct WebReply {
     std::string body;
     std::string type = "application/json";
     int status = 200;
-    bool isLater = false;  // it comes by `WebRequest::reply`
+    bool isLater = false;  // it follows by `WebRequest::reply`
 
     static WebReply Later() { return {.isLater = true}; }
 };
 struct WebRequest {
     std::string path, body;
-    std::map<std::string, std::string> fields;  // of the address, and of a sent form
+    std::map<std::string, std::string> fields;  // from the URL, and from a submitted form
     std::string sender;                         // its address
     bool isJson = false;
-    std::function<void(const WebReply&)> reply;  // for who needs time; also when nobody waits any more
+    std::function<void(const WebReply&)> reply;  // for answers that take time; the client may have gone by then
 };
 
 class WebTable {
 public:
     using Answer = WebReply (*)(Server& server, const WebRequest& request);
     struct Row {
-        const char *method, *path;  // a path with "/" at its end stands for all below it
+        const char *method, *path;  // a path that ends with "/" stands for everything below it
         Answer answer;
     };
     WebTable(std::initializer_list<Row> rows);
@@ -44,13 +44,13 @@ public:
     explicit WebServer(Server& server);
     ~WebServer();
 
-    // Whether a fresh connection begins like a web request. As the length of a game's packet these letters would stand
-    // for half a gigabyte and more, so nothing is mistaken.
+    // Whether a new connection begins like a web request. Taken as the length of a game packet, those letters would
+    // mean half a gigabyte or more, so the two can't be confused.
     static bool Speaks(int socket);
-    void Take(int socket);  // its owner from now on
+    void Take(int socket);  // takes ownership
     int Descriptor() const;
-    void Run();            // what has come, without waiting
-    double DueIn() const;  // seconds until the next call has something to do in any case
+    void Run();            // handles what has arrived, without waiting
+    double DueIn() const;  // seconds until Run() has something to do in any case
 
 private:
     struct Daemon;
