@@ -1,4 +1,4 @@
-// Achievements: what is counted here, and the rewards of their levels.
+// Achievements: those that the server counts, and the rewards for their levels.
 #include "base/EnumNames.h"
 #include "base/Time.h"
 #include "localserver/Gains.h"
@@ -53,7 +53,7 @@ bool IsBare(const PlayerData& player) {
             return false;
     return true;
 }
-// In the world where the player is, which belongs to somebody else.
+// Whether the player has rights in the current world, which belongs to somebody else.
 bool IsTrusted(const Session& session) {
     const ILockWorld* lock = session.room ? session.room->world.lockWorldDataHelper.get() : nullptr;
     const PlayerData& player = session.account->record;
@@ -97,7 +97,7 @@ void Refuse(Session& session, AchievementFailureReason reason, Achievement achie
                      .Add(NetStrings::levelKey, level));
 }
 
-// Who has all rewards of a kind gets one more thing, with the last of them.
+// The last reward of a kind brings one more item.
 struct Kind {
     BlockType prize;
     std::vector<Achievement> achievements;
@@ -169,7 +169,7 @@ void AnswerAchievement(Session& session, const BSONObject& request) {
 }
 const RequestTable ENTRY{{"A", AnswerAchievement}};
 
-// Rights may have come while the player was away.
+// The player may have been given rights while away.
 const Happenings ENTRY{.arrived = [](Session& session) { LookAtAchievement(session, Achievement::TrustedFriend); }};
 }  // namespace
 

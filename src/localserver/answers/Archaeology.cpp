@@ -1,4 +1,4 @@
-// Lumps with something in them: whoever slides the picture into place in time gets a piece of a fossil or a monolith.
+// Lumps with something in them: a player who solves the sliding puzzle in time gets a piece of a fossil or a monolith.
 #include "base/Random.h"
 #include "localserver/Deposits.h"
 #include "localserver/Gains.h"
@@ -29,7 +29,8 @@ struct Dig {
     Picture picture;
     BlockType lump = None;  // none: no game
 };
-// What lost connections have cut off, by player and lump. That is in the bag again; who breaks one of its kind goes on.
+// Puzzles that a lost connection has interrupted, by player and lump. The lump is back in the inventory; the next one
+// of its kind resumes the puzzle.
 using CutOffs = std::map<std::pair<std::string, BlockType>, Picture>;
 constexpr const char* purpose = "lump";
 
@@ -40,7 +41,7 @@ void TellAbout(Session& session, BlockType lump, const char* text) {
 
 Message Tell(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Archaeology); }
 
-// From the finished picture, so that there is a way back.
+// Shuffles the finished picture, so that it can be solved.
 SlidingPuzzle Deal() {
     SlidingPuzzle board;
     for (int left = slidesOfDeal, last = -1; left > 0 || board.IsSolved();) {
@@ -52,7 +53,7 @@ SlidingPuzzle Deal() {
     return board;
 }
 
-// The game is over: there is no way back to the lump.
+// The game is over: its lump won't be refunded any more.
 BlockType TakeLump(Session& session) {
     Deposits::Settle(session.server, session.account->id, purpose);
     return std::exchange(session.Of<Dig>().lump, None);
@@ -85,7 +86,7 @@ void BreakLump(Session& session, const BSONObject& request) {
     session.Send(Tell("MGSt").Add(key).Add(NetStrings::MiniGameData, deal));
 }
 
-// Of who is silent nobody knows yet whether he has gone.
+// A client that has gone silent may have lost its connection, which mustn't cost the player the lump.
 void PassTime(Room& room, double seconds) {
     for (Session* player : room.players) {
         Dig* dig = player->Find<Dig>();
@@ -137,7 +138,7 @@ void GiveUpPuzzle(Session& session, const BSONObject&) {
     if (session.account)
         End(session, isPlaying ? MiniGameActionResult::Cancelled : MiniGameActionResult::InvalidAction);
 }
-// Whoever leaves loses the lump, unless he has to.
+// Players who leave on purpose lose the lump.
 void Leave(Session& session) {
     Picture& picture = session.Of<Dig>().picture;
     const BlockType lump = TakeLump(session);

@@ -1,5 +1,6 @@
-// The auction house: things for sale, and orders for what others shall bring. Both are listings; an order's owner pays
-// first, a sale's owner gives first. Who books what is told in each answer's comment.
+// The auction house: items for sale, and orders for items that others can deliver. Both are listings; an order is paid
+// in advance, and the goods of a sale are handed over in advance. Each handler's comment says whether client or server
+// updates the inventory.
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "localserver/Newcomers.h"
@@ -27,7 +28,7 @@ constexpr int pageSize = ConfigData::auctionPageSize;
 struct Listing {
     int number = 0;  // in the book
     std::int64_t creationTimestamp = 0, endTimestamp = 0;
-    std::string owner, other;  // who has bought, or brought
+    std::string owner, other;  // who has bought or delivered it
     InventoryKey key;
     InventoryRecord record;
     int amount = 0, price = 0;
@@ -42,9 +43,9 @@ struct Listing {
     }
 };
 
-// All listings of one kind, in the order of their numbers. There may be a hundred thousand: they are read once, none
-// moves when one more comes, and a deal writes one of many documents. A list with a damaged one stays closed until the
-// server starts anew.
+// All listings of one kind, in the order of their numbers. There may be a hundred thousand: they are read once, a new
+// one doesn't move the others, and a deal writes only one of many documents. A list with a damaged document stays
+// closed until the server restarts.
 struct KnownListings {
     std::deque<Listing> lists[2];  // sales and orders
     bool areRead[2]{}, areOpen[2]{};
@@ -71,7 +72,7 @@ public:
                    InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
         });
         if (found == all.end()) throw BSONError("it has gone");
-        DocumentOf(found->number);  // if it can't be read, that shows before anything changes hands
+        DocumentOf(found->number);  // throws if it can't be read, before anything changes hands
         return *found;
     }
     void Add(Listing listing) {
@@ -114,7 +115,7 @@ private:
                 found.push_back(ReadOne(document->content.Key(i), BSONObject(document->content.At(i))));
         }
         std::ranges::sort(found, {}, &Listing::number);
-        all.assign(found.begin(), found.end());  // copies lie in memory in their order, which makes each search faster
+        all.assign(found.begin(), found.end());  // copied in their order, which makes each search faster
     }
     static Listing ReadOne(const std::string& name, const BSONObject& entry) {
         Listing listing{.number = ParseInt32(name).value_or(0)};
@@ -126,8 +127,8 @@ private:
         }
         return listing;
     }
-    // Earlier versions kept all in one document, which stays as it was. What we make of it is saved in one step: where
-    // the first of ours stands, the others do, too.
+    // Earlier versions kept everything in one document, which stays as it was. The new documents are saved in one step:
+    // if the first one exists, so do the others.
     void MoveOver() {
         if (server.FindDocument(Kind(), IdOf(0))) return;
         const KeptDocument* earlier = server.FindDocument("auctions", Kind());
@@ -138,7 +139,7 @@ private:
             document.content.Set(earlier->content.Key(i), earlier->content.At(i));
             document.isChanged = true;
         }
-        server.Save();  // now, for later the first players' doings would wait for so much
+        server.Save();  // now: later it would hold up the first players
     }
 
     Server& server;
@@ -181,7 +182,7 @@ void AddListings(Message& answer, const std::vector<const Listing*>& listings, b
 struct Page {
     int first, end, pages;
 };
-// The one that the client turns to; there may be fewer by now.
+// The page that the client asks for, or the last one if there are fewer by now.
 Page PageOf(const BSONObject& request, std::size_t entries) {
     const int count = int(entries), pages = (count + pageSize - 1) / pageSize,
               page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
@@ -229,7 +230,7 @@ void AnswerListings(Session& session, const BSONObject& request) {
 
 // How many of each kind: items on sale, or orders.
 std::vector<std::int32_t> CountsOf(const Book& book, const std::function<bool(InventoryKey)>& isWanted) {
-    std::unordered_map<std::int32_t, int> counts;  // of all: what a kind is takes longer to find out than to count it
+    std::unordered_map<std::int32_t, int> counts;  // of all kinds: counting is faster than isWanted
     for (const Listing& each : book.all)
         if (each.IsLive()) counts[InventoryKey::InventoryKeyToInt(each.key)] += book.areOrders ? 1 : each.amount;
     std::vector<std::int32_t> pairs;
@@ -238,7 +239,7 @@ std::vector<std::int32_t> CountsOf(const Book& book, const std::function<bool(In
     return pairs;
 }
 
-// A whole category is answered as a part of one is.
+// The answer about a whole category looks like the one about a part of it.
 template <bool areOrders, bool isWhole>
 void AnswerCategory(Session& session, const BSONObject& request) {
     const auto wanted = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
@@ -275,14 +276,14 @@ void AnswerPending(Session& session, const BSONObject&) {
     session.Send(Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)));
 }
 
-// The owner may be looking at his list.
+// The owner may be looking at the list.
 void TellOwner(Server& server, const Listing& done) {
     if (Session* owner = server.FindSession(done.owner)) AnswerPending(*owner, {});
 }
 
 // --- Prices
 
-// Deals go on where the file of these is damaged.
+// If the file of prices is damaged, deals go on without it.
 void NotePrice(Server& server, const Listing& listing) try {
     KeptDocument& prices = server.Document("auctions", "prices");
     const std::string name = std::to_string(InventoryKey::InventoryKeyToInt(listing.key));
@@ -369,7 +370,7 @@ void GiveCoins(Session& session, int amount) {
     SendCoins(session, "GBC", amount);
 }
 
-// The client loses the goods by "RIi" and the deposit by "RBC".
+// The client removes the goods on "RIi" and the deposit on "RBC".
 void AnswerSell(Session& session, const BSONObject& request) {
     const Offer offer(session, request);
     Account& account = *session.account;
@@ -391,7 +392,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked));
 }
 
-// The client books the goods; the price goes by "RBC". A purchase ends the listing.
+// The client adds the goods itself, and removes the price on "RBC". A purchase ends the listing.
 void AnswerBuy(Session& session, const BSONObject& request) {
     Account& account = *session.account;
     Book book(session.server, false);
@@ -412,7 +413,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
     TellOwner(session.server, listing);
 }
 
-// All that it will cost goes by "RBC".
+// The client removes the whole price, with the commission, on "RBC".
 void AnswerOrder(Session& session, const BSONObject& request) {
     const Offer offer(session, request);
     Account& account = *session.account;
@@ -431,7 +432,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked));
 }
 
-// The client takes the goods out; the price comes by "GBC".
+// The client removes the goods itself, and adds the price on "GBC".
 void AnswerFulfil(Session& session, const BSONObject& request) {
     Account& account = *session.account;
     Book book(session.server, true);
@@ -466,7 +467,7 @@ int CommissionOn(const Listing& sold, const PlayerData& seller) {
     return ConfigData::GetAuctionCommission(sold.price, float(PercentageFor(seller)) / 100);
 }
 
-// The client only shows the goods; the money comes by "GBC".
+// The client only shows the goods; it adds the money on "GBC".
 void AnswerClaimFunds(Session& session, const BSONObject& request) {
     Book book(session.server, false);
     const Listing* sold = Own(session, book, request, true);
@@ -483,7 +484,7 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
     book.Remove(*sold);
 }
 
-// The client books the goods: those that somebody brought, or that nobody wanted.
+// The client adds the goods itself: those delivered for an order, or those that nobody bought.
 template <bool areOrders>
 void AnswerTakeGoods(Session& session, const BSONObject& request) {
     Book book(session.server, areOrders);
@@ -496,7 +497,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
     book.Remove(*listing);
 }
 
-// The client books the coins.
+// The client adds the coins itself.
 void AnswerRefund(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     const Listing* order = Own(session, book, request, false);
@@ -507,8 +508,8 @@ void AnswerRefund(Session& session, const BSONObject& request) {
     book.Remove(*order);
 }
 
-// What nobody collects comes home by itself, once it has waited as long as its owner's list says. One at a time, for
-// his record may have to be read. Where there is no room by then, or the record can't be read, it waits as long again.
+// What nobody collects goes to its owner after the time shown in their list. One listing at a time, as the owner's
+// record may have to be read. If there is no room, or the record can't be read, it waits for that time again.
 void BringHome(Server& server, double) {
     const std::int64_t now = BrindleTime::Get().ticks,
                        oldest = now - ConfigData::auctionDaysToCollect * TimeSpan::ticksPerDay;
@@ -538,7 +539,7 @@ void BringHome(Server& server, double) {
     }
 }
 
-// A video has been watched.
+// The player has watched a video for it.
 void AnswerSlot(Session& session, const BSONObject& request) {
     const bool isForOrders = request.ContainsKey("BewF") && request["BewF"].boolValue();
     PlayerData& player = session.account->record;

@@ -1,4 +1,4 @@
-// What players keep in their banks: with the account, not with a world.
+// Players' banks. What is in them belongs to the account, not to a world.
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -50,7 +50,7 @@ bool Take(Visit& visit, Message& answer) {
     return true;
 }
 
-// Asks with what shall be in the bank, and is answered with what the player has then.
+// The request says how many the bank should hold; the answer, how many the player then has.
 bool Change(Visit& visit, Message& answer) {
     if (!visit.HoldsIt() || !visit.Fits(visit.amount)) return false;
     BankItemData& item = visit.items[visit.index];

@@ -1,4 +1,4 @@
-// What owners and staff do with others in their world: send them away, for good, or call them.
+// What owners and staff can do with others in a world: kick, ban or summon them.
 #include "localserver/answers/Bans.h"
 
 #include "localserver/Happenings.h"
@@ -12,7 +12,7 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-constexpr double daysOfWorldBan = 1;  // nobody can end it before
+constexpr double daysOfWorldBan = 1;  // nobody can lift it earlier
 
 // When each player's ban from a world ends, by their ids.
 KeptDocument& BansOf(Server& server, const std::string& world) { return server.Document("bans", world); }
@@ -33,12 +33,12 @@ template <bool forGood>
 void AnswerRemoval(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
     if (!other) return;
-    if (!PowersOf(session, *other).canRemove) {  // staff may see no more in him than a visitor
+    if (!PowersOf(session, *other).canRemove) {  // disguised staff look like visitors to their colleagues
         if (session.account->record.IsStaff()) session.Send(Message("TryingToMessWithAnAdmin"));
         return;
     }
     const bool isHeldOff = session.account->record.IsStaff() || !other->account->record.IsStaff();
-    if (forGood && isHeldOff) {  // whoever was disguised comes back
+    if (forGood && isHeldOff) {  // disguised staff may come back
         KeptDocument& bans = BansOf(session.server, session.room->world.worldName);
         bans.content.Set(other->account->id, BrindleTime::Get().AddDays(daysOfWorldBan).ticks);
         bans.isChanged = true;
@@ -66,7 +66,7 @@ void AnswerSummons(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};
 }  // namespace
 
-// It counts at once, or a player who stands still would be far away for everything that asks for his reach.
+// The new position counts at once: a player who stands still doesn't send it, and would seem too far from everything.
 void Warp(Session& session, Vector2i p, const std::string& calledBy) {
     Ways::Expect(session, p);
     Happenings::Tell(&Happenings::leapt, session, session.MapPoint(), p);

@@ -1,4 +1,4 @@
-// Who may not come back into a world for a while. It is kept beside the world.
+// Players who can't return to a world for a while. The bans are saved next to the world.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,11 +11,11 @@
 class Server;
 class Session;
 
-// Nothing for who may enter.
+// Nothing if the player may enter.
 std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world);
-BSONObject RefusalOfBanned(DateTime end);  // the answer to who tries
+BSONObject RefusalOfBanned(DateTime end);  // the answer if a banned player tries
 
-bool IsClosed(Server& server, const std::string& world);  // only staff enter
+bool IsClosed(Server& server, const std::string& world);  // only staff may enter
 
 struct GameBan {
     DateTime end;
@@ -23,8 +23,8 @@ struct GameBan {
 };
 std::optional<GameBan> GameBanOf(Server& server, const std::string& playerId);
 BSONObject RefusalOfBanned(const GameBan& ban);
-// Bans and warnings that a player got, then those that he gave: texts for `Penalty::Read`.
+// Bans and warnings that the player has received, then those they have given: texts for `Penalty::Read`.
 std::vector<std::vector<std::string>> PenaltiesOf(Server& server, const std::string& playerId);
 
-// To another tile of the same world, from one moment to the next.
+// Teleports the player to another tile of the same world.
 void Warp(Session& session, Vector2i p, const std::string& calledBy);

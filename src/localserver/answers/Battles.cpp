@@ -34,7 +34,7 @@ float ShareOfPerks(const PlayerData& striker) {
         float share;
         bool counts = true;
     } shares[] = {{PerksType::HereComesThePain, PerkData::hereComesThePain},
-                  {PerksType::HeavyHit, PerkData::heavyHit_Damage},  // its clients strike less often
+                  {PerksType::HeavyHit, PerkData::heavyHit_Damage},  // clients with it strike less often
                   {PerksType::Kamikaze, PerkData::kamikaze_Damage},
                   {PerksType::MeleeMadness, PerkData::meleeMadness, !shoots},
                   {PerksType::Bullseye, PerkData::bullseye, shoots},
@@ -87,7 +87,7 @@ KeptDocument& ScoresOf(Session& session, const Board& board) {
 }
 
 enum Column : std::size_t { Kills, Deaths };
-// One more; how many these are now.
+// Adds one to the player's score, and returns the new value.
 std::int32_t Count(Session& session, const Board& board, Column column) {
     KeptDocument& scores = ScoresOf(session, board);
     const std::string& playerId = session.account->id;
@@ -190,7 +190,7 @@ void AnswerStrike(Session& session, const BSONObject& request) {
         hurts && striker.GetIsPerkActive(PerksType::ConfusingBlow) && Random::Value() < PerkData::confusingBlow;
     const bool isLast = hurts && Hurt(*victim, dealt.damage);
     const auto news = [&](const char* id) {
-        Message blow(id);  // nothing else of the request: what it does to the victim isn't the striker's to say
+        Message blow(id);  // nothing else from the request: the striker doesn't decide what the blow does
         blow.Add("U", striker.playerId).Add("TuID", beaten.playerId).Add(p).AddIf(cry >= 0, "RHTI", cry);
         if (!hurts) return blow;
         blow.Add(NetStrings::BattleDamage, dealt.damage)
@@ -202,14 +202,14 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     if (isLast) Defeat(*victim, session, world.GetBattleState(victim->MapPoint()));
 }
 
-// What else hurts: the client has counted it already.
+// Damage by blocks. The client has already subtracted it.
 void AnswerHarm(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const std::int32_t block = request["DBl"].int32Value();
     if (!IsBlockType(block)) throw BSONError("there is no such block");
     Hurt(session, GetHitForceOn(session.account->record, BlockType(block)));
 }
-// Some burst when they fall. Where no battle is on, that only throws the others back.
+// A perk lets players explode when they die. Where no battle is on, that only throws others back.
 void AnswerBurst(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const Vector2i burst{request["Mp1X"].int32Value(), request["Mp1Y"].int32Value()};
@@ -226,7 +226,7 @@ void AnswerBackToLife(Session& session, const BSONObject& request) {
 
 // --- Locks begin and end battles
 
-// All at once: for each change every barrier of the world asks whose land it is on.
+// All in one change, as each one makes every barrier of the world look up whose land it is on.
 void SetBattles(Session& session, const std::vector<std::int32_t>& lockIds, bool isOn) {
     Room& room = *session.room;
     const PlayerData& player = session.account->record;
@@ -251,11 +251,11 @@ void AnswerBattle(Session& session, const BSONObject& request) {
 void AnswerEndOfBattles(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     std::vector<std::int32_t> locks = request[NetStrings::ItemIdList].int32ListValue();
-    locks.resize(std::min(locks.size(), session.room->world.lockSmallDataHelper.size() + 1));  // there are no more
+    locks.resize(std::min(locks.size(), session.room->world.lockSmallDataHelper.size() + 1));  // there can't be more
     SetBattles(session, locks, false);
 }
 
-// Whoever rests outside a battle is whole again after some seconds. The clients' bars fill then, too.
+// Players who rest outside a battle have full health again after some seconds. Clients then refill the bars themselves.
 void HealTheRested(Room& room, double) {
     if (!ConfigData::IsHealthRegenerationOnByWorldType(room.world.worldType)) return;
     for (const Session* each : room.players)

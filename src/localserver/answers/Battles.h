@@ -1,4 +1,4 @@
-// Who falls, and where battles are on.
+// How players die, and where battles are on.
 #pragma once
 #include <functional>
 
@@ -8,25 +8,25 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/Armor.h"
 
-// The player falls; the others see it, and he comes back to life at his checkpoint or at the entrance.
+// The player dies. The others see it, and the player comes back to life at the checkpoint or the entrance.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint);
 struct Death {
-    bool isTold = false;    // clients wait for it before they bring him back, whole
-    bool isComing = false;  // once all that his client tells with it is answered
+    bool isTold = false;    // clients wait for this before they revive the player with full health
+    bool isComing = false;  // to be told once the rest of the client's packet is answered
 };
 
-// Does what may begin or end battles: in the areas where it does, the barriers open and close.
+// Makes a change that may start or end battles, and opens or closes the barriers in the areas where it does.
 void ChangeBattles(Room& room, const std::function<void()>& change);
 
-// The player has so many hit points less, by the rules of where he is. True when none is left.
+// Takes hit points from the player, by the rules of the place. True if none are left.
 bool Hurt(Session& victim, int force);
 
-// Nobody strikes faster than an arm can.
+// Limits how fast a player can strike.
 struct Arm {
     Pace pace{.seconds = double(ConfigData::GetCooldownToUseFist(1)), .longestDelay = Limits::longestDelayOfBlows};
 };
 
-// What a blow with the weapon in his hand does. Every one leaves a scratch.
+// The effect of a blow with the weapon in hand. Each one does at least a little damage.
 struct Blow {
     int damage = 0;
     bool isCritical = false;

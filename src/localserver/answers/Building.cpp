@@ -1,4 +1,4 @@
-// Placing, planting and hitting. Everybody in the world sees what comes of it; what is refused gives the item back.
+// Placing, planting and hitting. Everybody in the world sees the result; if it is refused, the item is given back.
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
@@ -46,29 +46,29 @@ BlockType TypeIn(const BSONObject& request) {
 
 // --- Placing ---
 
-constexpr double onItsWay = 0.3;  // seconds, for the word of a new place
+constexpr double onItsWay = 0.3;  // seconds that news of a position may take
 bool IsRunning(const Session& player) { return MonotonicSeconds() < player.positionTime + onItsWay; }
 
-// A solid block kills whoever has the middle of his body in it for a second. Who runs has come farther than he could
-// tell.
+// A solid block kills a player whose middle is inside it for a second. A running player may have got further than the
+// last known position.
 bool WouldCrush(Vector2i p, const Session& player) {
     const float aside = IsRunning(player) ? 0.25f : 0.07f, up = 0.15f;
     return std::ranges::any_of(std::array{0.0f, aside, -aside}, [&](float side) {
         return PositionConversions::ConvertWorldPointToMapPoint(player.position + Vector2{side, up}) == p;
     });
 }
-// The builder's own client knows best where he is.
+// Builders are checked less strictly: their own clients know best where they are.
 const Session* FindInTheWay(const Session& builder, Vector2i p, BlockType type) {
     if (!ConfigData::DoesBlockHaveCollider(type) || ConfigData::IsBlockColliderOneWay(type)) return nullptr;
     const auto found = std::ranges::find_if(builder.room->players, [&](const Session* each) {
         return each->isInside && (each->MapPoint() == p || (each != &builder && WouldCrush(p, *each))) &&
-               !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
+               !each->account->record.IsAdminOnGhostMode();  // or blocks would reveal invisible staff
     });
     return found == builder.room->players.end() ? nullptr : *found;
 }
 
-// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world, hurts, or
-// keeps others from where they go.
+// Nobody can build on a world's furniture. In the hub, blocks that hurt, bar the way or change the rules of the whole
+// world are refused as well.
 bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
     constexpr BlockSet rules{
         RuleBot,        RuleBotWeapon,     RuleBotPotion,      RuleBotMount,        GravityModifier,
@@ -78,7 +78,7 @@ bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
         type == AIEnemySpawnerBasic || ConfigData::IsBlockTrap(type) || ConfigData::IsBlockInstakill(type) ||
         ConfigData::IsBlockHot(type) || ConfigData::IsBlockInstaDamageBlock(type) ||
         ConfigData::IsBlockInstaDamageWater(type) || ConfigData::IsBlockInstakillInReservedPosition(type, true) ||
-        ConfigData::IsBlockDisappearingBlock(type) || ConfigData::IsBlockBattleBarrier(type) ||  // they shut
+        ConfigData::IsBlockDisappearingBlock(type) || ConfigData::IsBlockBattleBarrier(type) ||  // they can bar the way
         ConfigData::IsBlockWind(type);
     return Furniture::IsPartOf(room.furniture, p) ||
            (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type) || hurts));
@@ -109,8 +109,8 @@ void SetBlock(Session& session, const BSONObject& request) {
                hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type) &&
                          (!isAllowed || TakesMore(room, 0, WeightOf(DataFactory::SpawnDataClassForEnum(type))));
     if (!isAllowed || !hasRoom || !room.world.SetBlock(type, p, layer, {account.id, Portrait::NameOf(account)})) {
-        // The client has taken the item out of its inventory already, and gets it back with this. It doesn't know what
-        // is kept free for everybody, and marks it as a place to build: so its player is told.
+        // The client has already taken the item out of its inventory, and gets it back with this. It doesn't know which
+        // tiles are reserved, and marks them as free, so the player is told why.
         const bool isForAll = WouldBeInTheWay(room, p, type);
         session.Send(
             Message(hasRoom && !isForAll ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
@@ -127,13 +127,13 @@ void SetBlock(Session& session, const BSONObject& request) {
     const std::string id = request["ID"].stringValue();
     room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.id));
     if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
-    // The clients' own records of a lock have no owner, and none the number that the server gave.
+    // Clients don't know the owner of a new lock, or the number that the server has given the new item.
     if (layer == LayerType::Block) room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, key});
     Happenings::Tell(&Happenings::placed, session, p, type);
 }
 
-// Who runs has come past in a moment, or stands beside it.
+// If a running player is in the way, the block comes a moment later: by then they have passed, or stopped next to it.
 template <LayerType layer>
 void AnswerSetBlock(Session& session, const BSONObject& request) {
     const Session* other =
@@ -142,7 +142,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     std::vector<Vector2i> way = session.passed;
     way.push_back(session.MapPoint());
     session.Later(onItsWay, [&session, request, way] {
-        session.passed = way;  // he may have run on himself
+        session.passed = way;  // the builder may have run on, too
         SetBlock<layer>(session, request);
         session.passed.clear();
     });
@@ -159,7 +159,7 @@ bool MayPlant(const Session& session, Vector2i p) {
            world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
 }
 
-// Each of them once: worth a few trees.
+// Given once for each recipe: as much as for a few trees.
 int ExperienceOfRecipe(BlockType type) { return 50 + 5 * ConfigData::GetBlockComplexity(type); }
 
 void AnswerSetSeed(Session& session, const BSONObject& request) {
@@ -201,7 +201,7 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
 
 // --- Hitting ---
 
-// The others see the blow, and what deals it. Whose tool wears out by it hears of that, too.
+// The others see the blow and the tool. If the blow wears the tool, its owner is told as well.
 void RelayHit(const Session& session, const BSONObject& request, int wear = 0) {
     if (!session.isInside) return;
     BSONObject news = session.Signed(request);
@@ -211,7 +211,7 @@ void RelayHit(const Session& session, const BSONObject& request, int wear = 0) {
 }
 void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
 
-// An unripe tree brings nothing, and doesn't count either.
+// An unripe tree yields nothing, and doesn't count either.
 void CountBroken(Session& session, BlockType type, const SeedData* tree, const Loot& loot) {
     if (type == Tree) {
         if (tree && loot.experience > 0) CountDeed(session, {ExtraArgsType::Harvest, 1, InventoryKey(tree->blockType)});
@@ -225,14 +225,14 @@ void CountBroken(Session& session, BlockType type, const SeedData* tree, const L
         CountDeed(session, {ExtraArgsType::BreakOthers, 1, InventoryKey(type)});
 }
 
-// With a lock its battle ends, and the barriers close.
+// Without its lock a battle ends, and the barriers close.
 void TakeAway(Room& room, Vector2i p, LayerType layer) {
     const bool isLock = layer == LayerType::Block && ConfigData::IsBlockLock(room.world.GetBlockType(p));
     const auto take = [&] { room.world.SetBlock(None, p, layer); };
     isLock ? ChangeBattles(room, take) : take();
 }
 
-// The player's own page counts them.
+// The player's statistics count it, too.
 void TellBroken(Session& session, Vector2i p, BlockType type) {
     Account& account = *session.account;
     account.record.AddStatistics(StatisticsKey::Blocks_Destroyed, 1);
@@ -240,7 +240,7 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.id));
 }
 
-// Else one new piece would finish it again, and be paid like all of them.
+// Otherwise one new piece would complete the picture again, and bring the whole reward.
 void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>& picture) {
     for (const Vector2i p : picture) {
         if (p == broken) continue;
@@ -250,13 +250,13 @@ void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>
     }
 }
 
-// Others' pets, full chests and machines at work stand whatever a client says.
+// Other players' pets, full chests and running machines can't be broken, whatever a client says.
 bool StandsFirm(const Session& session, Vector2i p, LayerType layer) {
     const World& world = session.room->world;
     return layer == LayerType::Block && JudgeHit(world, p, world.GetBlockType(p), session.account->record).isRefused;
 }
 
-// Something may have gone into it since the last blow.
+// Something may have been put into the block since the last blow.
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
@@ -283,10 +283,11 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Happenings::Tell(&Happenings::broke, session, p, type);
 }
 
-// The hit is told when the swing begins. On one machine the answer would be there before the fist.
+// Clients report the hit when the swing begins. On one machine the answer would arrive before the fist.
 constexpr double swingSeconds = 0.16;
 
-// Clients don't know what is kept for everybody. Who strikes it sees cracks, and now and then reads why they close.
+// Clients don't know which blocks are protected for everybody, and show cracks in them. This closes the cracks and says
+// why, every two seconds at most.
 void CloseCracks(Session& session, Vector2i p, LayerType layer, BlockType type) {
     struct Reminder {
         Pace pace{.seconds = 2, .longestDelay = 0};
@@ -329,7 +330,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
         session.Later(swingSeconds, [&session, p, type] { Break(session, p, layer, type); });
 }
 
-// --- Taking back whole, with a tool that is spent by it ---
+// --- Taking a block back whole, with a tool that is used up ---
 
 void AnswerRecall(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);

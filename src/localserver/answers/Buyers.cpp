@@ -1,4 +1,4 @@
-// The fishmonger, and who buys gemstones: at the prices that the client shows, and only what the player holds.
+// The fishmonger and the buyer of gemstones. They pay the prices that the client shows, for what the player really has.
 #include "localserver/RequestTable.h"
 #include "localserver/Session.h"
 #include "model/config/rules/ItemKinds.h"
@@ -12,7 +12,7 @@ struct Lot {
     InventoryKey item;
     int amount;
 };
-// All of it or nothing.
+// Buys all lots or none.
 bool Buy(Session& session, Buys buys, const std::vector<Lot>& lots) {
     if (lots.empty()) return false;
     PlayerData& player = session.account->record;

@@ -1,5 +1,5 @@
-// How two players who stand in one world agree on a match of cards. The challenger says what is played, and for how
-// many byte coins; both pay when the match begins.
+// How two players in the same world agree on a card match. The challenger chooses the game and the stake in byte coins;
+// both pay when the match begins.
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -66,13 +66,13 @@ bool HasSomeDeck(const PlayerData& player) {
 }
 bool IsStake(int stake) { return stake == 0 || std::ranges::find(stakes, stake) != std::end(stakes); }
 
-// Who only has a menu open, or types, sees the bubble as soon as he looks up.
+// Players who are typing or only have a menu open are free: they will see the bubble soon.
 bool IsFree(const Session& session) {
     const auto sign = StatusIconType(session.statusIcon);
     return session.IsAwake() && sign != StatusIconType::Trading && sign != StatusIconType::CardGame;
 }
 
-void CancelChallengesOf(Server& server, const std::string& id, const std::string& kept = "") {  // but with whom
+void CancelChallengesOf(Server& server, const std::string& id, const std::string& kept = "") {  // except with this one
     Challenges& challenges = server.Of<Challenges>();
     for (const Challenge& each : std::vector(challenges.all)) {
         if ((each.from != id && each.to != id) || each.Other(id) == kept) continue;
@@ -86,7 +86,7 @@ void Begin(Session& session, const BSONObject& request, const std::string& to) {
     Challenges& challenges = session.server.Of<Challenges>();
     const std::string& me = session.account->id;
     Session* other = Neighbour(session, to);
-    // Both have asked at the same time: this one accepts as soon as he hears of the other's.
+    // Both have asked at the same time: this client will accept as soon as it gets the other's challenge.
     if (const Challenge* theirs = challenges.Between(me, to); theirs && theirs->from == to && !theirs->isAccepted)
         return;
     const bool isFree = other && IsFree(*other) && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
@@ -138,11 +138,11 @@ void AnswerChallenge(Session& session, const BSONObject& request) {
         case Action::AcceptChallengeRequest: return Accept(session, other);
         case Action::UpdateChallenge:
             if (!challenge || challenge->from != me || !neighbour) return;
-            challenge->offer.reset();  // he has to say again that he is ready
+            challenge->offer.reset();  // the challenger has to confirm it again
             return neighbour->Send(Step("MpChR", Action::UpdateChallenge)
                                        .Add(NetStrings::multiplayerMiniGameType, PlayedType(request))
                                        .Add(NetStrings::wager, StakeIn(request)));
-        case Action::CancelChallenge:  // clients answer it with another, so it is told once
+        case Action::CancelChallenge:  // clients answer it with another one, so it is passed on only once
             if (!challenge) return;
             challenges.Forget(me, other);
             if (neighbour) neighbour->Send(Step("MpChR", Action::CancelChallenge).Add("U", me));
@@ -158,7 +158,7 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     const Type type = PlayedType(request);
     const int stake = StakeIn(request);
     Challenge* challenge = challenges.Between(me, other);
-    // Who has gone into another match since would lose it.
+    // A player who has started another match since would lose that one.
     Session* neighbour = CardMatches::IsPlaying(session.server, other) ? nullptr : Neighbour(session, other);
     const bool isOpen = challenge && challenge->isAccepted && neighbour && IsStake(stake) &&
                         CardMatches::CanPlay(session.account->record, type, stake) &&

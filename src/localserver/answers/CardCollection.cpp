@@ -28,7 +28,7 @@ InventoryKey CardItemIn(const BSONObject& request) {
     return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
 }
 
-// What the others see of a player's decks, before they challenge him.
+// What others see of a player's decks before they send a challenge.
 std::vector<std::int32_t> CardNumbers(const PlayerData& player) {
     return {player.cardGameSkillLevel, player.cardGameBasicDeckValue, player.cardGameAdvancedDeckValue};
 }

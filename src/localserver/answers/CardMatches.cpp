@@ -35,36 +35,36 @@ namespace {
 // Clients end their turns after 40 s and the time that a banner takes.
 constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
 constexpr int longestSearch = 15;                                              // seconds, then the computer plays
-constexpr double longestStart = 10;  // seconds, for who was found; clients say by themselves that they are ready
+constexpr double longestStart = 10;  // seconds for a found opponent; clients report by themselves that they are ready
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
-// Where it goes on for who can't come back to where he was.
+// The world for players who can't return to where they were.
 std::string Elsewhere() { return ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation); }
 
-// One of the two, with all that he has been told of the match: who loses his connection sees it again when he is back.
+// One of the two players, with all messages about the match: they are sent again after a lost connection.
 struct Seat {
     std::string id;            // a player's, or the computer's
-    bool isThere = false;      // he is ready, or back, and hears what happens
+    bool isThere = false;      // ready or back, and is told what happens
     bool hasLeft = false;      // for good
-    double away = 0;           // seconds, all times together
-    double searched = 0;       // seconds, until there is a match
-    double hasToWatch = 0;     // seconds that he needs for what he sees again
+    double away = 0;           // seconds, all absences together
+    double searched = 0;       // seconds, before the match was found
+    double hasToWatch = 0;     // seconds to see the repeated moves
     bool hadMoreTime = false;  // in this turn
     std::vector<BSONObject> told{};
-    std::string world{};  // where he was when his connection broke
+    std::string world{};  // where the player was when the connection broke
 };
 
 struct Match {
     Type type;
     std::array<Seat, 2> seats;
     int wager = 0;
-    std::string purpose{};  // of the stakes: who has left this match may play another one before it is over
+    std::string purpose{};  // of the deposits: players who leave may start another match before this one is over
     std::optional<CardDealer> game{};
     bool isOver = false;
     double endTime = 0;  // by the server's clock
     double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
-    bool isSearched = false;    // who loses the other before it begins, searches on
+    bool isSearched = false;    // if one player drops out before it begins, the other goes on searching
     bool isFirstAsked = false;  // the second doesn't know of it yet
 
     int IndexOf(const std::string& id) const {
@@ -81,14 +81,14 @@ struct Matches {
     struct Waiting {
         std::string playerId;
         Type type;
-        double searched = 0;  // seconds, before others have let him down
+        double searched = 0;  // seconds, before earlier opponents dropped out
         double seconds = 0;   // since then
     };
     std::vector<Waiting> waiting;  // the longest first
     std::list<Match> matches;
     std::int64_t paidMatches = 0;
-    std::map<std::string, Reason> endedByAbsence;  // what players don't know yet
-    // Those of each player that count for the season. Nobody who plays wins more, but a friend can give up at once.
+    std::map<std::string, Reason> endedByAbsence;  // what players haven't been told yet
+    // How many victories count for the season. Real matches don't bring more, but friends could give up at once.
     Allowance victories{10, 1800};
 
     Match* Of(const std::string& playerId) {
@@ -126,7 +126,7 @@ std::vector<std::int32_t> Packed(const std::vector<CollectionCardData>& cards) {
     return packed;
 }
 
-// Who draws sees the cards, the other how many there are.
+// The player who draws sees the cards, the other only how many there are.
 void TellEvent(const Server& server, Match& match, const CardEvent& event) {
     constexpr const char* ids[] = {"MpMCD", "MpMDisc", "MpMDiscEff", "MpMCD"};
     for (std::size_t i = 0; i < match.seats.size(); i++) {
@@ -155,7 +155,7 @@ void MoveCoins(Server& server, const std::string& id, int amount) {
     const auto account = server.FindAccount(id);
     if (!account || amount == 0) return;
     if (amount > 0)
-        account->record.AddRediDores(amount);  // as much as the purse holds
+        account->record.AddRediDores(amount);  // up to the purse's limit
     else
         account->record.bc += amount;
     account->isChanged = true;
@@ -169,7 +169,7 @@ bool CanBothPlay(Server& server, const Match& match) {
     });
 }
 
-// False when one of them has spent it meanwhile.
+// False if one of them can't pay any more.
 bool TakeStakes(Server& server, Match& match) {
     if (match.wager <= 0) return true;
     if (!CanBothPlay(server, match)) return false;
@@ -235,7 +235,7 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
         const Session* session = server.FindSession(seat.id);
         if (!session || !session->room) continue;
         rooms.insert(session->room);
-        session->account->requests.Spend(Limits::requestsOfAnEntrance);  // it fills the chats there as much
+        session->account->requests.Spend(Limits::requestsOfAnEntrance);  // the result fills the chats just as much
     }
     for (const Room* room : rooms) room->SendToAll(result);
 }
@@ -252,7 +252,7 @@ void PayStakes(Server& server, Match& match, int winner) {
     }
 }
 
-// The client books the same by the record's own rules.
+// The client changes its own record by the same rules.
 void RateForSeason(Server& server, const Match& match, int winner) {
     for (int i = 0; i < 2; i++) {
         const std::string& id = match.seats[std::size_t(i)].id;
@@ -278,7 +278,7 @@ void RateForSeason(Server& server, const Match& match, int winner) {
     }
 }
 
-// Without a winner both have their stakes again.
+// Without a winner both get their stakes back.
 void Conclude(Server& server, Match& match, int winner) {
     match.isOver = true;
     match.endTime = MonotonicSeconds();
@@ -292,7 +292,7 @@ void Conclude(Server& server, Match& match, int winner) {
 
 void EndTurn(Server& server, Match& match);
 
-// Its moves come one after the other; the clients show them in their own time.
+// All its moves are sent at once; the clients show them one after the other.
 void LetComputerPlay(Server& server, Match& match);
 
 bool Move(Server& server, Match& match, const MultiplayerCardGameStatus::Move& move) {
@@ -347,7 +347,8 @@ void TellSearch(const Server& server, const std::string& id) {
     Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, estimate));
 }
 
-// Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
+// The player who has waited longer is asked first, and may have changed their mind. The other one goes on searching
+// until the first is ready.
 void FindOpponent(Server& server, const Matches::Waiting& seeker) {
     Matches& all = server.Of<Matches>();
     const auto& [id, type, searched, seconds] = seeker;
@@ -379,7 +380,7 @@ void EndSearches(Server& server, double seconds) {
     }
 }
 
-// Whoever goes has lost, also while the other is away. When that one doesn't come back in time either, nobody wins.
+// The player who leaves loses, even while the other is disconnected. If neither returns in time, nobody wins.
 void EndWithout(Server& server, Match& match, int leaver, Reason reason) {
     auto& ended = server.Of<Matches>().endedByAbsence;
     Seat &own = match.seats[std::size_t(leaver)], &other = match.seats[std::size_t(1 - leaver)];
@@ -412,7 +413,7 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     if (match->IsRunning()) {
         EndWithout(server, *match, own, reason);
     } else if (!other.hasLeft) {
-        // What hasn't begun is called off. Afterwards it only means that there will be no other match.
+        // Before the match this cancels it. Afterwards it only means that there won't be a rematch.
         const Message news = About("MpMG", Action::Cancel)
                                  .Add("U", id)
                                  .Add(NetStrings::multiplayerMiniGameExitReason,
@@ -421,20 +422,20 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     }
     leaver.hasLeft = true;
     leaver.isThere = false;
-    const bool isOtherAway = match->game && !other.hasLeft && !other.isThere;  // he will see the end
+    const bool isOtherAway = match->game && !other.hasLeft && !other.isThere;  // they will see the end when back
     if (!isOtherAway) all.Forget(*match);
 }
 
-// A lost connection is no farewell: the match goes on, and waits for nobody. Nor does anybody win by his rights in a
-// world, from which he sends the other away.
+// A lost connection doesn't end the match, which goes on without waiting. Nor can a player win by kicking the other out
+// of their world.
 void NoteWhoLeft(Session& session) {
     const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || !match->game)
         return Leave(session.server, id, session.IsClosed() ? Reason::Disconnected : Reason::OpponentLeft);
     Seat& seat = match->Of(id);
-    if (!seat.isThere) return;    // he is on his way back
-    constexpr double answer = 1;  // second, after which he has seen the end
+    if (!seat.isThere) return;    // still on the way back
+    constexpr double answer = 1;  // second that a client needs to show the end
     const double silence = session.SecondsSinceRequest();
     const bool knowsTheEnd = match->isOver && MonotonicSeconds() - silence > match->endTime + answer;
     const bool isSentAway =
@@ -456,8 +457,8 @@ void BringBack(Session& session) {
     TellFound(server, id, other, server.FindAccount(other).get(), match->type);
 }
 
-// After some seconds the client gives up looking for the network; then it begins in the menu. A run fetches its players
-// itself, if it still wants them.
+// A client that can't reconnect within some seconds returns to the menu, and is led back from there. A run fetches its
+// players itself, if it still waits for them.
 void LeadBack(Session& session) {
     Match* match = session.server.Of<Matches>().Of(session.account->id);
     if (!match || !match->game || session.room || IsAwaitedInRun(session)) return;
@@ -466,7 +467,7 @@ void LeadBack(Session& session) {
     Ways::LeadInto(session, wasOnRun ? Elsewhere() : world);
 }
 
-// The client shows it move by move; then there has to be time for the next one.
+// The client replays the match move by move; after that there must be time for the next move.
 void ShowAgain(Session& session, Match& match, Seat& seat) {
     for (const BSONObject& message : seat.told) session.Send(message);
     const int own = match.IndexOf(seat.id);
@@ -496,7 +497,7 @@ void RunMatches(Server& server, double seconds) {
     if (server.IsOnBreak()) return;  // nobody can come back
     EndSearches(server, seconds);
     auto& matches = server.Of<Matches>().matches;
-    for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
+    for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may erase it
 }
 
 // ------------------------------------------------------------------------------------------------------------- answers
@@ -533,7 +534,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
 void AnswerGame(Session& session, const BSONObject& request) {
     const std::string& id = session.account->id;
     const auto action = Action(request[NetStrings::multiplayerMiniGameAction].int32Value());
-    // No answer: it would cancel again, for ever.
+    // No answer: the client would cancel again, forever.
     if (action == Action::CancelAll) return Leave(session.server, id, Reason::Forfeit);
     if (action != Action::ReadyToPlay) throw BSONError("there is no such step");
     Match* match = session.server.Of<Matches>().Of(id);
@@ -579,7 +580,7 @@ void Call(const Server& server, Match& match) {
     }
 }
 
-// Two who ask at the same time agree.
+// Two players who ask at the same time agree.
 void AnswerRematch(Session& session, const BSONObject&) {
     const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
@@ -641,7 +642,7 @@ void GiveCards(PlayerData& player) {
     for (const CardVariant variant : {CardVariant::None, CardVariant::Golden})
         for (int card = 1; card < int(Card::END_OF_ENUM); card++)
             player.AddCardToCollection({variant, 2, Card(card)}, 1);
-    // Some of everything: what doesn't fit isn't taken.
+    // Some of everything; what a deck doesn't accept is skipped.
     for (const CardDeckType deck : {CardDeckType::Basic, CardDeckType::Advanced})
         for (int i = 0; i < 10 * int(Card::END_OF_ENUM) && !player.IsCardDeckComplete(deck); i++) {
             const CollectionCardData card{i % 7 == 0 ? CardVariant::Golden : CardVariant::None, 1,

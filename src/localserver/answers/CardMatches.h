@@ -1,4 +1,4 @@
-// Matches of the card game, between players of any worlds or with the computer.
+// Matches of the card game, between players in any worlds or against the computer.
 #pragma once
 #include <string>
 
@@ -10,7 +10,7 @@ class Server;
 namespace CardMatches {
 inline constexpr int houseCut = 5;  // percent of the stakes
 
-// Both hear of it, and the match begins when their clients are ready. The loser pays the stake.
+// Tells both players; the match begins when their clients are ready. The loser pays the stake.
 void Arrange(Server& server, const std::string& first, const std::string& second, MultiplayerMinigameType type,
              int wager = 0);
 bool IsPlaying(Server& server, const std::string& playerId);  // or about to

@@ -30,7 +30,7 @@ std::vector<Place> PlacesIn(Server& server, std::int64_t season) {  // the best 
     std::ranges::stable_sort(places, std::greater{}, &Place::rating);
     return places;
 }
-// From 0; a large number for who isn't in the list.
+// From 0; a large number if the player isn't in the list.
 int PlaceInSeason(const std::vector<Place>& places, const std::string& playerId) {
     const auto own = std::ranges::find(places, playerId, &Place::playerId);
     return own == places.end() ? std::numeric_limits<std::int32_t>::max() : int(own - places.begin());
@@ -81,7 +81,7 @@ const Source ENTRY{[] {
     return Yields{way};
 }};
 
-// Once: the record forgets the season with it.
+// Only once: the record then forgets the season.
 void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     if (!CardStandings::HasPrizes(player)) return session.Refuse(request);

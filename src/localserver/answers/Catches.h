@@ -1,11 +1,11 @@
-// What becomes of landed fish: the lists of records, and the cups of the week. Fishing.cpp lands them.
+// What happens to landed fish: the lists of records, and the weekly cups. Fishing.cpp lands them.
 #pragma once
 #include "model/world/BlockType.h"
 
 class Message;
 class Session;
 
-// Adds to the answer how the fish ranks. True when it counts for the player's cup: then nobody gets it.
+// Adds the fish's rank to the answer. True if it counts for the player's cup: then it doesn't go into the inventory.
 bool RankCatch(Session& session, BlockType fish, double weight, Message& answer);
 
 bool IsFishing(const Session& session);  // with the line in the water

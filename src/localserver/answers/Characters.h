@@ -1,4 +1,4 @@
-// Who stands in worlds for everybody, with his face to the entrance.
+// Characters that stand in special worlds, facing the entrance.
 #pragma once
 #include "base/Vectors.h"
 #include "model/items/WorldItemBase.h"
@@ -8,6 +8,6 @@ enum class InfoNPCVisualType : std::int32_t;
 enum class InfoType : std::int32_t;
 enum class QuestNPCVisualType : std::int32_t;
 
-WorldItem PutUpCharacter(World& world, BlockType type, Vector2i p);  // his record, for what else he needs
+WorldItem PutUpCharacter(World& world, BlockType type, Vector2i p);  // returns the character's data, for the rest of it
 void PutUpInformant(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look);
 void PutUpQuestGiver(World& world, Vector2i p, const char* quest, QuestNPCVisualType look);

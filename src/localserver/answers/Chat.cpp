@@ -22,12 +22,12 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-// Nothing for who isn't in a world.
+// Empty if the player isn't in a world.
 std::string TextOf(Session& session, const BSONObject& words, const char* key) {
     return session.isInside ? Speech::Of(session, words, key) : "";
 }
 
-// Who speaks is what the server knows, never what the request says.
+// The speaker is the one the server knows, whatever the request says.
 Message Line(const char* id, ChannelTypes channel, const Session& from, const std::string& about,
              const std::string& place, const std::string& text) {
     const ChatLine line{channel, Portrait::NameOf(*from.account), about, place, text, BrindleTime::Get()};
@@ -44,7 +44,7 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
     CountDeed(session, {ExtraArgsType::ChatWorld});
 }
 
-// What somebody says to a pet stands over the speaker's head alone.
+// What players say to a pet is only shown above their heads.
 void AnswerPetCommand(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     if (text.empty() || !session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) return;
@@ -53,7 +53,7 @@ void AnswerPetCommand(Session& session, const BSONObject& request) {
     session.room->SendToAll(line, &session);
 }
 
-// Whoever was a friend may still have an old line to reply to.
+// A former friend may still have an old line to reply to.
 bool MayWriteTo(const Session& session, const Session& other) {
     const PlayerData &mine = session.account->record, &theirs = other.account->record;
     return mine.IsStaff() || theirs.IsStaff() || AreFriends(session.server, theirs.playerId, mine.playerId);
@@ -100,7 +100,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     CountDeed(session, {ExtraArgsType::ChatGlobal});
 }
 
-// Staff take back what somebody has said to everybody, or by radio.
+// Staff can delete what a player has said to everybody, or by radio.
 void DeleteMessages(Session& session, const BSONObject& request) {
     if (!session.account->record.IsStaff()) return;
     const Message news =
@@ -130,7 +130,7 @@ void SellExpression(Session& session, const BSONObject& request) {
 
 // --- A note drifts to the entrance of another world where somebody else is; not into a run, which ends with it.
 
-constexpr int mostAfloat = 1000;  // the oldest sink: each world looks through them, and all are written anew with each
+constexpr int mostAfloat = 1000;  // the oldest sink: worlds look through all, and each new one rewrites them
 
 void ThrowNote(Session& session, const BSONObject& request) {
     const Vector2i target = session.TileIn(request);
@@ -147,7 +147,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     MessageBottleInventoryData note;
     note.blockType = BlockType::ConsumableMessageBottleNote;
     note.creationTicks = BrindleTime::Get().ticks;
-    note.senderId = record.playerId;  // taken away before the note is found
+    note.senderId = record.playerId;  // removed before anybody finds the note
     note.topic = cut(NetStrings::topicKey, MessageBottleInventoryData::maxTopicLength);
     note.message = cut(NetStrings::messageKey, MessageBottleInventoryData::maxMessageLength);
     if (request.ContainsKey("U")) note.sendername = Portrait::NameOf(*session.account);
@@ -163,7 +163,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     sea.isChanged = true;
 }
 
-// One at a time, until somebody takes it: else whoever throws many fills the worlds of others.
+// One at a time, until somebody takes it: otherwise a player who throws many could fill the worlds of others.
 void WashAshore(Room& room, double) {
     const Vector2i entrance = room.world.playerStartPosition;
     const auto isNoteThere = [entrance](const CollectableData& each) {

@@ -123,7 +123,7 @@ void AnswerGemDonation(Session& session, const BSONObject& request) {
                      .Add(NetStrings::clanGemProgress, clan.gems));
 }
 
-// Also when nobody is there.
+// Updates the totem in the clan's world, even if nobody is there.
 void RaiseTotem(Server& server, const Clan& clan) {
     Room& room = server.OpenRoom(clan.world, BasicWorldBiome::Forest);
     for (const Vector2i p : room.world.GetMapPointsOfBlockType(BlockType::ClanTotem)) {
@@ -180,7 +180,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
 }
 
-// Each day that they come members get gems, more on higher levels.
+// Members get gems on each day that they play, more on higher levels.
 void GiveClansGems(Session& session, const BSONObject&) {
     PlayerData& member = session.account->record;
     const DateTime now = BrindleTime::Get();

@@ -1,4 +1,4 @@
-// Founding and ending clans, and who belongs to them with which rank. The server checks every right again.
+// Founding and ending clans, their members and ranks. The server checks every right again.
 #include <algorithm>
 
 #include "localserver/Allowance.h"
@@ -35,7 +35,7 @@ bool MayLead(const PlayerData& player) {
     return ConfigData::HasReachedLevel(player, least);
 }
 
-// --- Names and tags: one clan each, also as they look
+// --- Names and tags: no two clans may have ones that look alike
 
 template <auto Clan::*field>
 bool IsFree(Server& server, const std::string& text) {
@@ -45,7 +45,7 @@ bool IsFree(Server& server, const std::string& text) {
 bool IsNameFree(Server& server, const std::string& name) {
     return ClanValidator::ValidateClanName(name) == NameValidity::Ok && IsFree<&Clan::name>(server, name);
 }
-// "MOD!" stands behind names, too: nobody passes for one of us.
+// Tags are shown next to names, so nobody can use one like "MOD!" to pass for staff.
 bool IsTagFree(Server& server, const std::string& tag) {
     std::string letters = tag;
     std::erase_if(letters, [](unsigned char letter) { return letter < 128 && !std::isalnum(letter); });
@@ -166,10 +166,10 @@ void AnswerEnding(Session& session, const BSONObject&) {
 // --- Invitations
 
 struct Asked {
-    Allowance again{5, 3600};  // whoever declines all the time
+    Allowance again{5, 3600};  // for the same player, who may always decline
 };
 
-// Who was asked a moment ago isn't asked again; who has logged in since knows nothing of it, and may be.
+// A player can be asked again after a minute: after a new login they know nothing of the first invitation.
 bool Invite(Server& server, Clan& clan, const std::string& id) {
     constexpr std::int64_t pause = TimeSpan::ticksPerDay / 24 / 60;
     const std::int64_t now = BrindleTime::Get().ticks;
@@ -240,7 +240,7 @@ void AnswerDeclining(Session& session, const BSONObject& request) {
     if (clan && EndInvitation(*clan, session.account->id)) clan->Keep(session.server);
 }
 
-// Only a pet's owner may take it up. One that a former leader leaves behind goes with the world.
+// Only its owner can take up a pet, so the pets of members who leave go to the owner of the clan's world.
 void GoWithoutPets(Server& server, const Clan& clan, const std::string& playerId) {
     Room& home = server.OpenRoom(clan.world, BasicWorldBiome::Forest);
     for (const Vector2i p : home.world.GetMapPointsOfBlockTypes(PetConfigData::petBlocks)) {
@@ -289,7 +289,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
                   fmt::format("{};{};{}", int(OfflineMessageType::KickedFromClan), clan.name, session.account->name));
 }
 
-// The world's lock goes with the leader's rank.
+// The lock of the clan's world goes to the new leader.
 void HandOver(Room& clansWorld, Account& leader, Account& heir) {
     if (ILockWorld* lock = clansWorld.world.lockWorldDataHelper.get(); lock && lock->blockType == LockClan) {
         lock->playerWhoOwnsLockId = heir.id;
@@ -307,14 +307,14 @@ void HandOver(Session& session, Account& heir) {
     HandOver(*session.room, *session.account, heir);
 }
 
-// A clan whose leader stays away gets the highest in rank who may lead and still comes.
+// If a clan's leader stays away, the highest in rank of the active members who may lead takes over.
 void ReplaceAbsentLeader(Session& session) {
     constexpr int longestAbsence = 90;  // days
     if (!session.account->record.IsInClan()) return;
     Server& server = session.server;
     const Clan clan = Clan::Of(session);
     struct LastLook {
-        std::map<std::int32_t, DateTime> days;  // by clan: there may be many members to look at
+        std::map<std::int32_t, DateTime> days;  // of the last check, by clan: there may be many members
     };
     const DateTime now = BrindleTime::Get();
     if (std::exchange(server.Of<LastLook>().days[clan.id], now.Date()) == now.Date()) return;

@@ -16,7 +16,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr const char *kind = "clans", *list = "all";  // the document that knows which there are
+constexpr const char *kind = "clans", *list = "all";  // the document that lists all clans
 
 std::vector<std::int32_t> AllIds(Server& server) {
     const BSONValue* ids = server.Document(kind, list).content.Find("ids");
@@ -45,7 +45,7 @@ std::vector<Clan> Clan::All(Server& server) {
     std::vector<Clan> all;
     for (const std::int32_t id : AllIds(server)) try {
             all.push_back(Read(server, id));
-        } catch (const std::exception&) {  // the log has it; others may still be founded
+        } catch (const std::exception&) {  // already logged; others can still be founded
         }
     return all;
 }
@@ -160,7 +160,7 @@ void Keep(Server& server, std::int32_t clanId, const BSONObject& line) {
     const ByteArray bytes = SimpleBSON::Dump(line).value();
     std::string text(sodium_base64_ENCODED_LEN(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-    text.pop_back();  // the end of the string
+    text.pop_back();  // the terminating null
 
     KeptDocument& chat = Chat(server, clanId);
     BSONObject lines;
@@ -196,7 +196,7 @@ const RequestTable ENTRY{{"CcM", AnswerChatLine}};
 
 void ClanChat::Tell(Session& by, const Clan& clan, const Account& about, ClanEvent event,
                     std::vector<std::string> words) {
-    by.account->requests.Spend(Limits::requestsOfAnEntrance);  // it fills their chat as much
+    by.account->requests.Spend(Limits::requestsOfAnEntrance);  // it fills the chat just as much
     BSONObject news;
     news.Set("i", clan.id);
     news.Set("e", ConfigData::GetCurrentTimeStampSinceEpoch());

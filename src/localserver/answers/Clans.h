@@ -1,4 +1,4 @@
-// A clan as the server keeps it. What concerns one member stands in that player's own record, the rank too.
+// A clan as the server keeps it. What concerns only one member, such as the rank, is in that player's own record.
 #pragma once
 #include <optional>
 #include <string>
@@ -13,14 +13,14 @@ struct Clan {
     std::int32_t id = 0;
     std::string name, tag, info, world;
     ClanFaction faction{};
-    std::int32_t level = 1, xp = 0, gems = 0;  // the last two since that level
+    std::int32_t level = 1, xp = 0, gems = 0;  // the last two since reaching that level
     std::vector<std::string> members;          // their ids
     std::vector<std::string> invited;
     std::vector<std::int64_t> invitedAt;  // in ticks
 
     static std::vector<Clan> All(Server& server);
-    static std::optional<Clan> Find(Server& server, std::int32_t id);  // nothing for one that has ended
-    static Clan Of(Server& server, const PlayerData& member);          // throws for who is in none
+    static std::optional<Clan> Find(Server& server, std::int32_t id);  // nothing if it has ended
+    static Clan Of(Server& server, const PlayerData& member);          // throws if the player is in none
     static Clan Of(const Session& session);
     static Clan Found(Server& server);  // a new one, with a number of its own
     void Keep(Server& server) const;
@@ -31,17 +31,17 @@ struct Clan {
     void Leave(Account& account);
 
     void SendToMembers(const Server& server, const BSONObject& message) const;
-    // The clan and everybody around that player hear of a new rank or another clan.
+    // Tells the clan, and everybody in the player's world, about a new rank or clan.
     void TellStanding(Server& server, const Account& account) const;
 
-    // After the player has earned experience. The total is what the clan had from him before.
+    // Called after the player has earned experience. `totalBefore` is what the clan had got from them until then.
     static void TakeShare(Session& session, std::int32_t totalBefore);
 
     void Fields(BSONFields& fields);
 };
 
 namespace ClanChat {
-// What happened stands in the clan's chat, in each reader's language: the texts' keys begin with "CLAN_NEWS_".
+// Posts an event in the clan's chat, in each reader's language: the keys of the texts begin with "CLAN_NEWS_".
 void Tell(Session& by, const Clan& clan, const Account& about, ClanEvent event, std::vector<std::string> words);
-BSONObject HistoryFor(Server& server, const PlayerData& player);  // empty for who is in no clan
+BSONObject HistoryFor(Server& server, const PlayerData& player);  // empty if the player is in no clan
 }  // namespace ClanChat

@@ -18,7 +18,7 @@ using Slot = AnimationHotSpots;
 namespace {
 std::vector<Slot> SlotsOf(BlockType type) { return WearableHotSpotsValidity::GetWearableHotSpots(type); }
 
-// What a potion turned the player into isn't put on.
+// A costume from a potion isn't subject to the world's rules.
 bool MayWear(const Session& session, BlockType type) {
     return !session.room || ConfigData::GetPlayerCostumeTypeByBlockType(type) != PlayerCostumeType::None ||
            session.room->world.MayWear(type, session.account->record);
@@ -46,12 +46,12 @@ void AnswerDress(Session& session, const BSONObject& request) {
     const std::int32_t skin = record.skinColorIndex;
     if (Wear(session, type)) {
         BSONObject news = request;
-        news.Set("dU", record.GetItemDurability(InventoryKey(type)));  // others wear it out, too
+        news.Set("dU", record.GetItemDurability(InventoryKey(type)));  // other clients count its wear, too
         session.Relay(news);
-        if (HasSkin(type) || record.skinColorIndex != skin) TellSkin(session);  // from a mannequin it is on already
+        if (HasSkin(type) || record.skinColorIndex != skin) TellSkin(session);  // a swap with a mannequin has put it on
         return;
     }
-    // The client has made room for it, and empties its slots again.
+    // The client has already put it on in place of other things, so those slots are emptied on both sides.
     std::vector<std::int32_t> emptied;
     for (const Slot slot : slots) {
         TakeOff(session, record.hotSpotsBlockTypes[slot]);
@@ -67,7 +67,7 @@ void AnswerUndress(Session& session, const BSONObject& request) {
     LookAtAchievement(session, Achievement::Secret1);
 }
 
-// A client that was told to empty a slot says that it has. Nobody gets dressed that way.
+// A client confirms that it has emptied a slot. Nothing can be put on this way.
 void AnswerEmptied(Session& session, const BSONObject& request) {
     const std::int32_t slot = request["hIndex"].int32Value();
     if (slot < 0 || slot >= std::int32_t(Slot::END_OF_THE_ENUM)) throw BSONError("there is no such slot");
@@ -98,7 +98,7 @@ void TellNewRules(Room& room, double) {
     if (rules == known) return;
     known = std::move(rules);
     for (Session* player : room.players) {
-        if (!player->IsWatching()) continue;  // they hold for him when he gets the world
+        if (!player->IsWatching()) continue;  // they will get the rules with the world
         BSONObject order;
         order.Set("ID", "RChng");
         TakeOffForbidden(*player, order);

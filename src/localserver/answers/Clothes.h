@@ -4,9 +4,9 @@
 
 class Session;
 
-// False for what the player doesn't hold, or the world he is in forbids. The others have to be told.
+// False if the player doesn't have it, or the current world forbids it. The caller tells the others.
 bool Wear(Session& session, BlockType type);
 void TellSkin(const Session& session);  // to the others in the world
-// What the world's rules forbid comes off, and the others see it. The order tells the player's client which slots to
+// Takes off what the world's rules forbid, and tells the others. `order` will tell the player's client which slots to
 // empty.
 void TakeOffForbidden(Session& session, BSONObject& order);

@@ -61,7 +61,7 @@ void AnswerFireworks(Session& session, const BSONObject& request) {
         session.room->Tell(session.Signed(request), &session);
 }
 
-// What lasts ends when its time is over, wherever the player is, for all who see him.
+// Ends potions and costumes when their time is up, wherever the player is, and tells everybody who sees them.
 void EndWhatIsOver(Session& session) {
     PlayerData& player = session.account->record;
     const auto tell = [&](const char* id, const char* key, BlockType type) {
@@ -76,7 +76,7 @@ void EndWhatIsOver(Session& session) {
 }
 const SessionClock ENTRY{EndWhatIsOver};
 
-// The wolf goes home before his time.
+// Ends the werewolf's costume early.
 void CureWerewolf(Session& session) {
     session.account->record.playerCostumeEndTime = BrindleTime::Get().AddSeconds(-1);
     EndWhatIsOver(session);

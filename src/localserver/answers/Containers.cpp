@@ -1,5 +1,5 @@
-// Chests, displays and gift boxes. The client moves things at once and sends the container as it shall be; what went in
-// must come out of the inventory, and the other way.
+// Chests, displays and gift boxes. The client moves items at once and sends the container with its new contents; what
+// went in must come out of the inventory, and vice versa.
 #include "localserver/answers/Containers.h"
 
 #include "localserver/Course.h"
@@ -40,7 +40,7 @@ Changes ChangesBetween(const WorldItem& before, const WorldItem& after) {
     return changes;
 }
 
-// Where a container keeps what its things remember.
+// Where a container keeps the records of its items.
 std::vector<std::pair<InventoryKey, InventoryRecord*>> RecordsIn(const WorldItem& container) {
     std::vector<std::pair<InventoryKey, InventoryRecord*>> records;
     if (auto* storage = As<IStorage>(container))
@@ -52,8 +52,8 @@ std::vector<std::pair<InventoryKey, InventoryRecord*>> RecordsIn(const WorldItem
 
 using Records = std::unordered_multimap<InventoryKey, InventoryRecord>;
 
-// A thing remembers what this server knows of it, whatever was sent: that only tells which of several alike went where.
-// Returns the records of what came out.
+// Each item keeps the record that the server knows, whatever the client has sent: that only tells which of several
+// identical items went where. Returns the records of what came out.
 Records TakeKnownRecords(const PlayerData& player, const Changes& changes, const WorldItem& before,
                          const WorldItem& after) {
     Records known;
@@ -73,7 +73,7 @@ Records TakeKnownRecords(const PlayerData& player, const Changes& changes, const
     return known;
 }
 
-// Only who has it open changes it.
+// Only the player who has it open may change it.
 bool MayEdit(const Session& session, Vector2i p) {
     return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
@@ -97,7 +97,7 @@ bool MayMove(Session& session, Vector2i p, const WorldItem& before, const WorldI
            });
 }
 
-// All else in the record was not what the message is about.
+// The message is only about the contents: the rest of the sent data is ignored.
 void TakeContents(const WorldItem& container, const WorldItem& sent) {
     if (auto* storage = As<IStorage>(container)) storage->slots = As<IStorage>(sent)->slots;
     if (auto* display = As<IDisplay>(container)) {
@@ -122,10 +122,10 @@ void AnswerMove(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
     const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
-    if (!before) return session.SendInventory();  // it has been dug up meanwhile; the client's count is wrong by now
+    if (!before) return session.SendInventory();  // dug up in the meantime; the client's count is now wrong
     const bool isAllowed = MayMove(session, p, before, after);
     const Changes changes = isAllowed ? ChangesBetween(before, after) : Changes();
-    // What is refused weighs nothing, nor does what only the client says of a thing.
+    // Weighs only what will really be in the container: nothing refused, and no record made up by the client.
     const Records cameOut = isAllowed ? TakeKnownRecords(session.account->record, changes, before, after) : Records();
     const WorldItem kept = CopyOf(before);
     if (isAllowed) TakeContents(kept, after);
@@ -147,7 +147,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
     room.TellItem(p, session.account->id);
 }
 
-// Of the sent record only what the message is about counts.
+// Takes only what the message is about from the sent data.
 template <class Record, void (*take)(Record& item, Record& sent)>
 void AnswerSetting(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -165,7 +165,7 @@ void TakeText(IDisplay& display, IDisplay& sent) {
 }
 void TakeAmount(IGiftBox& box, IGiftBox& sent) { box.SetTakeAmount(sent.GetTakeAmount()); }
 
-// One gift for each visit. While somebody has the box open there is none: his next record would bring it back.
+// One gift for each visit. None while somebody has the box open: that client's next update would bring it back.
 void AnswerGift(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const WorldItem item = session.room->world.GetWorldItemData(p);

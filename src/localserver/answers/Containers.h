@@ -1,4 +1,4 @@
 #pragma once
 #include "model/items/Containers.h"
 
-std::vector<ItemSlot> ContentsOf(const WorldItem& container);  // nothing for other items
+std::vector<ItemSlot> ContentsOf(const WorldItem& container);  // empty for other items

@@ -1,9 +1,9 @@
-// What suits each theme of the contest for the best outfit: those who take part without players dress accordingly.
+// What suits each theme of the outfit contest, for the entrants that aren't players.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "model/world/BlockType.h"
 
-// Nothing for a theme that isn't known. Odd ones are women's.
+// Empty for an unknown theme. Odd numbers are women's outfits.
 std::vector<BlockType> OutfitFor(const std::string& theme, int number);

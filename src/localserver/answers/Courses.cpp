@@ -13,14 +13,14 @@ namespace {
 struct Race {  // of one visit
     DateTime start = DateTime::MinValue();
     int deathsBefore = 0;
-    std::optional<Vector2i> earlier{};  // his checkpoint before the start, until he comes past it
+    std::optional<Vector2i> earlier{};  // the checkpoint from before the start, until the racer passes it again
     bool IsOn() const { return start != DateTime::MinValue(); }
 };
 
-// So many tiles a racer runs on while the word of a line that he has crossed waits for the packet before it.
+// How many tiles racers may run on while the news of a line they have crossed waits for the previous packet.
 constexpr int runOn = 5;
 
-// The network may hold up the word of a start until the racer has arrived. An earlier start than it was helps nobody.
+// The network may delay the news of a start until the racer has finished. Claiming an earlier start gains nothing.
 void AnswerStart(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     if (!session.Reaches(p, runOn) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p)))
@@ -40,7 +40,8 @@ void Disqualify(Session& session) {
 void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
 const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
 
-// Nobody takes a portal on the way, and who has fallen goes on from where he had come past. Short ways are forgiven.
+// A portal disqualifies racers, and so does coming back to life anywhere but at a checkpoint that they have passed in
+// this race. Short distances are forgiven.
 void NoteLeap(Session& session, Vector2i from, Vector2i target) {
     constexpr int forgiven = 12;  // tiles
     const Race* race = session.Find<Race>();
@@ -49,7 +50,7 @@ void NoteLeap(Session& session, Vector2i from, Vector2i target) {
 }
 const Happenings ENTRY{.leapt = NoteLeap};
 
-// Clients don't tell of a checkpoint that is theirs already.
+// Clients don't report a checkpoint that is already theirs.
 void NoteCheckPoints(Room& room, double) {
     for (Session* player : room.players)
         if (Race* race = player->Find<Race>(); race && race->earlier && player->Reaches(*race->earlier, runOn))

@@ -1,5 +1,5 @@
-// What the menu and the hub give away: the welcome gifts, December's calendar and the prize wheel. Whoever asks too
-// early is refused, and what finds no place stays for the next time.
+// What the menu and the hub give away: the welcome gifts, December's calendar and the prize wheel. Requests that come
+// too early are refused, and gifts that don't fit into the inventory are kept for the next time.
 #include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"

@@ -24,7 +24,7 @@ void BeginAnew(Session& session) { session.account->record.deathCounter = 0; }
 void Arrive(Session& session) {
     BeginAnew(session);
     if (!session.room->IsRun()) return;
-    int& deaths = session.account->record.deathCounter;  // of before his connection broke
+    int& deaths = session.account->record.deathCounter;  // those from before the connection broke
     for (const int before = InRun<Deaths>(session).count; deaths < before; deaths++) Tell(session, "IDc");
 }
 const Happenings ENTRY{.arrived = Arrive};
@@ -41,10 +41,10 @@ void AnswerLimit(Session& session, const BSONObject& request) {
 const RequestTable requests{{"UDc", AnswerLimit}};
 }  // namespace
 
-// In players' own worlds whoever has none left begins anew, from the entrance.
+// In players' own worlds, a player without lives left starts again from the entrance.
 void CountDeath(Session& session) {
     if (!session.room->world.IsDeathCounterActive()) return;
-    if (session.room->IsRun() && LivesLeft(session) <= 0) return;  // else all would hear of each as he comes back
+    if (session.room->IsRun() && LivesLeft(session) <= 0) return;  // or Arrive() would tell everybody of each one
     session.account->record.deathCounter++;
     if (session.room->IsRun()) InRun<Deaths>(session).count++;
     Tell(session, "IDc");

@@ -3,6 +3,6 @@
 
 class Session;
 
-// Before the others hear of the death.
+// To be called before the others are told of the death.
 void CountDeath(Session& session);
-bool HasLivesLeft(const Session& session);  // always where nobody counts
+bool HasLivesLeft(const Session& session);  // always true in worlds without a counter

@@ -1,5 +1,5 @@
-// What players do counts: for their quests (Quests.cpp) and for their achievements (Achievements.cpp). Whoever answers
-// to a deed tells it here:
+// Counts what players do, for their quests (Quests.cpp) and for their achievements (Achievements.cpp). The function
+// that handles a deed reports it:
 //     CountDeed(session, {ExtraArgsType::Break, 1, InventoryKey(type)});
 #pragma once
 #include "model/data/DailyQuest.h"
@@ -9,7 +9,7 @@ class Session;
 
 void CountDeed(Session& session, const QuestDeed& deed);
 void CountForAchievements(Session& session, const QuestDeed& deed);
-// For those that no deed stands for.
+// For achievements without a deed of their own.
 void CountAchievement(Session& session, Achievement achievement, int amount = 1);
-// For those that the player's record or world shows: when it has changed.
+// For achievements that the player's record or world shows: to be called when it has changed.
 void LookAtAchievement(Session& session, Achievement achievement);

@@ -1,5 +1,5 @@
-// The deep nether: an enemy in each room, the stronger ones further down. The exit opens when all have fallen, and
-// nobody has a second life.
+// The deep nether: an enemy in each room, the stronger ones further down. The exit opens when all are dead, and players
+// have only one life.
 #include "base/Random.h"
 #include "localserver/Caves.h"
 #include "localserver/Course.h"
@@ -40,7 +40,7 @@ void Build(World& world, int) {
     world.playerStartPosition = world.playerSpawnPoint = start;
     world.SetBlock(EntrancePortal, start);
     world.SetBlock(DeepNetherExit, end);
-    world.SetBlock(DemonAltar, end + Vector2i{2, 0});  // who gets here has souls for it
+    world.SetBlock(DemonAltar, end + Vector2i{2, 0});  // players who get here have souls for it
     LockForAll(world, {0, world.worldSizeY - 1});
 }
 
@@ -122,7 +122,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::ErrorReason, "KILL_EM_ALL"));
     const int experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
-    stack.amount = std::int16_t(session.account->TakeHome(stack));  // the client books what it is told
+    stack.amount = std::int16_t(session.account->TakeHome(stack));  // the client adds as many as it is told
     session.Send(run->News(Run::Finished, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)

@@ -23,7 +23,7 @@ InventoryKey KeyIn(const BSONObject& request) {
     return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
 }
 
-// The box comes as an update of its own.
+// Clients read the box from a whole "WIU" message, even inside other answers.
 BSONObject Update(const Session& session, Vector2i p) {
     return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p));
 }
@@ -107,7 +107,7 @@ void AnswerRarity(Session& session, const BSONObject& request) {
 
 // --- Mannequins
 
-// What the player wears goes on, what was on comes off.
+// Puts the player's clothes on the mannequin, and gives the player what it wore.
 void SwapClothes(Session& session, const WorldItem& item) {
     Account& account = *session.account;
     IMannequin& mannequin = *As<IMannequin>(item);
@@ -130,7 +130,7 @@ void SwapClothes(Session& session, const WorldItem& item) {
     int records = 0;
     for (const ItemSlot& each : comesOff) {
         account.Add(each.key, 1, each.record);
-        Wear(session, each.key.blockType);  // or it stays in the bag
+        Wear(session, each.key.blockType);  // or it stays in the inventory
         added.push_back(InventoryKey::InventoryKeyToInt(each.key));
         if (each.record) answer.Add("D" + std::to_string(records++), each.record->GetAsBSON());
     }

@@ -16,7 +16,7 @@
 namespace {
 constexpr double secondsBetweenSyncs = 0.5;
 
-struct HasEnemies {};  // with a session that has been told of all, and hears what changes from now on
+struct HasEnemies {};  // for a session that has been told of all enemies, and hears of every change
 
 BSONObject News(const CreaturePacket& packet) {
     return Message("AI").Add(NetStrings::AIEnemyData, WritePacket(packet, CreatureKind::Enemy));
@@ -71,7 +71,7 @@ void Enemies::Remove(int id) {
     AIBase& body = ended[id].second = std::move(removed.mapped().body);
     ended[id].first = now;
     body.isAlive = true;  // as it was when it touched somebody
-    // Some burst when they are told the first time.
+    // At the first of these messages some enemies only explode.
     for (int i = 0; i < 2; i++) Tell({.time = now.ticks, .id = id, .command = CreatureCommand::Death});
 }
 void Enemies::Clear() {
@@ -115,7 +115,7 @@ EnemySurroundings Enemies::Around(const AIBase& enemy, double ahead) {
 }
 
 void Enemies::Begin(Enemy& enemy, int behavior, std::vector<float> parameters) {
-    // Without a list it gets its kind's.
+    // If it is empty, the enemy gets the defaults of its kind.
     if (std::size_t(behavior) < enemy.body.parameters.size())
         enemy.body.parameters[std::size_t(behavior)] = std::move(parameters);
     Tell(enemy.body.SyncPacket(now));
@@ -142,13 +142,13 @@ void Enemies::SetTarget(Enemy& enemy, const Session* player) {
 }
 
 void Enemies::Step(DateTime time) {
-    constexpr double longest = 1;  // a clock may be set
+    constexpr double longest = 1;  // the system's clock may be changed
     const double seconds = std::min((time - now).TotalSeconds(), longest);
     if (seconds <= 0) return;
     now = time;
     constexpr double late = 1;  // seconds on the network
     std::erase_if(ended, [&](const auto& each) { return each.second.first.AddSeconds(late) < now; });
-    std::vector<int> ids;  // some end, and others come, on the way
+    std::vector<int> ids;  // some may end or appear during the loop
     for (const auto& [id, enemy] : all) ids.push_back(id);
     for (const int id : ids)
         if (Enemy* enemy = Find(id)) StepOne(*enemy, seconds);
@@ -187,7 +187,7 @@ void Enemies::Strike(Enemy& enemy, Session* striker, int damage) {
 void Enemies::Fall(Enemy& enemy, Session* striker) {
     const AIBase fallen = enemy.body;
     enemy.body.Kill(Around(enemy.body));
-    if (enemy.body.isAlive) {  // it bursts first
+    if (enemy.body.isAlive) {  // it explodes first
         TellBehavior(enemy);
     } else {
         Remove(fallen.id);
@@ -218,13 +218,13 @@ void StepEnemies(Room& room, double) {
 }
 const RoomClock clock{StepEnemies};
 
-// The next player finds new ones. In a run he may be the same.
+// The next player will find new ones. In a run it may be the same player who comes back.
 void EndWithLast(Session& session) {
     auto* enemies = session.room->Find<Enemies>();
     if (enemies && !session.room->IsRun() && session.room->players.size() <= 1) enemies->Clear();
 }
 
-struct LastBurst {  // whom a dying player takes with him: each once
+struct LastBurst {  // the enemies that a dying player's explosion has hit: once each
     std::set<int> struck;
 };
 void ForgetBurst(Session& session) { session.Of<LastBurst>().struck.clear(); }
@@ -238,7 +238,7 @@ void AnswerEnemies(Session& session, const BSONObject&) {
 
 // --- Blows
 
-constexpr int touch = 3;  // tiles between a player and what he touches, as far as the network lets it seem
+constexpr int touch = 3;  // tiles that the network may put between players and what touches them
 
 Enemies* EnemiesAround(const Session& session) {
     return session.room && session.isInside ? session.room->Find<Enemies>() : nullptr;
@@ -253,7 +253,7 @@ void Strike(Session& session, Enemy& enemy, const Blow& blow, BSONObject news) {
     const Vector2i here = enemy.body.way.Tile();
     const int left = std::max(0, enemy.body.health - blow.damage);
     news.Set(NetStrings::HealthBarValue, left);
-    session.room->SendToAll(news, &session);  // who strikes has seen it
+    session.room->SendToAll(news, &session);  // the striker has already seen it
     session.room->SendToAll(Message("AIHD")
                                 .Add(here)
                                 .Add(NetStrings::AIEnemyID, enemy.body.id)
@@ -263,7 +263,7 @@ void Strike(Session& session, Enemy& enemy, const Blow& blow, BSONObject news) {
     enemies.Strike(enemy, &session, blow.damage);
 }
 
-// The striker has seen it where it was a moment ago, and some are larger than a tile.
+// The striker saw it where it was a moment ago, and some enemies are larger than a tile.
 bool CanBeStruck(const Session& session, const Enemy* enemy, int range) {
     if (!enemy || !enemy->body.isAlive || enemy->body.IsImmortal()) return false;
     constexpr float moment = 0.2f;  // seconds
@@ -291,7 +291,7 @@ void AnswerBurst(Session& session, const BSONObject& request) {
     Strike(session, *enemy, {PerkData::explodingGuts_Damage}, session.Signed(request));
 }
 
-// --- Touches: the client has felt it already, and who charges is far away by now
+// --- Touches: the client has felt them already, and a charging enemy is far away by now
 
 void AnswerTouch(Session& session, const BSONObject& request) {
     Enemies* enemies = EnemiesAround(session);

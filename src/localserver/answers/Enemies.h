@@ -1,8 +1,8 @@
-// The enemies of a world. Placed spawners bring them (Spawners.cpp); mines and special worlds put up their own:
+// The enemies of a world. Placed spawners make them (Spawners.cpp); mines and special worlds put up their own:
 //     auto& enemies = room.Of<Enemies>();
 //     enemies.SetState(AIEnemyActionState::Waiting);  // until the gates open
 //     enemies.Spawn(AIEnemyType::Bat, {12, 7});
-// Whoever wants to hear of their deaths enters a row of Happenings.
+// To hear of their deaths, a feature registers Happenings.
 #pragma once
 #include <functional>
 #include <map>
@@ -25,39 +25,39 @@ class Enemies {
 public:
     explicit Enemies(Room& room);
 
-    // In tiles. Null for what is no enemy. Who is given as its maker must live while it waits to fly.
+    // `place` is in tiles. Null if the type isn't an enemy. A shot is lost if its `maker` dies before it flies off.
     Enemy* Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection direction = AIEnemyDirection::None,
                  const Enemy* maker = nullptr, std::vector<float> parameters = {}, const Session* target = nullptr);
-    // While it is Waiting they see nobody, and many stand still. In most worlds they act from the beginning.
+    // While Waiting they see nobody, and many stand still. In most worlds they are active from the start.
     void SetState(AIEnemyActionState state);
-    void Remove(int id);  // it brings nothing
+    void Remove(int id);  // without a reward
     void Clear();
 
-    // What the last blow brings. Unless somebody else decides: gems on the ground, and experience.
+    // The reward for the last blow. If unset: gems on the ground, and experience.
     std::function<void(Session& striker, const AIBase& fallen)> reward;
 
     const std::map<int, Enemy>& All() const { return all; }  // parents come before their shots
     Enemy* Find(int id);
-    // What a player has felt may have met a wall by the time that he says so.
+    // Also finds one that ended a moment ago: a shot may have hit a wall by the time that its victim reports it.
     const AIBase* FindToucher(int id) const;
 
     // --- For those who let them act
     Room& room;
-    void Step(DateTime time);                       // brings them up to then
-    void Tell(const CreaturePacket& packet) const;  // to whom has the others
+    void Step(DateTime time);                       // moves them on to that time
+    void Tell(const CreaturePacket& packet) const;  // to all players who know of the others
     void TellAll(Session& newcomer) const;
     void Strike(Enemy& enemy, Session* striker, int damage);
-    EnemySurroundings Around(const AIBase& enemy, double ahead = 0);             // in so many seconds
+    EnemySurroundings Around(const AIBase& enemy, double ahead = 0);             // `ahead` seconds from now
     static Vector2 FeetOf(const Session& player);                                // in tiles
-    void Begin(Enemy& enemy, int behavior, std::vector<float> parameters = {});  // and tells it
-    void End(Enemy& enemy);                                                      // what follows begins
+    void Begin(Enemy& enemy, int behavior, std::vector<float> parameters = {});  // and tells the players
+    void End(Enemy& enemy);                                                      // begins what follows
     void SetTarget(Enemy& enemy, const Session* player);
 
 private:
     std::map<int, Enemy> all;
-    std::map<int, std::pair<DateTime, AIBase>> ended;  // a moment ago
+    std::map<int, std::pair<DateTime, AIBase>> ended;  // recently
     int lastId = 0;
-    DateTime now = DateTime::UtcNow();  // of the last step: so old is all that they tell
+    DateTime now = DateTime::UtcNow();  // of the last step, to which all their messages refer
 
     void TellBehavior(Enemy& enemy);
     void StepOne(Enemy& enemy, double seconds);

@@ -1,5 +1,5 @@
-// What the server decides for enemies: whom they see, when they attack and with which shots, where the hidden come out,
-// and how bosses fight. Where they move then, AIBase knows.
+// What the server decides for enemies: whom they see, when they attack and with which shots, where hidden ones appear,
+// and how bosses fight. AIBase then moves them.
 #include <numbers>
 
 #include "base/Random.h"
@@ -18,13 +18,13 @@ namespace {
 struct Volley {
     AIEnemyType shot{};
     int count = 1;
-    float speed = 0, fastest = 0;              // between the two, when there are two
+    float speed = 0, fastest = 0;              // random between the two if `fastest` is set
     float lifetime = 0, turn = 0;              // seconds; radians a second
-    float angle = 0, spread = 0, scatter = 0;  // degrees: of the first, to the next, by chance
+    float angle = 0, spread = 0, scatter = 0;  // degrees: of the first shot, to the next one, and at random
     Vector2 place;                             // from the shooter, as if it faced right
     float wait = 0, interval = 0;              // seconds
     int range = 0;                             // tiles; 0: it shoots at nobody in particular
-    bool isAimed = false, isSummoned = false;  // summoned ones come out near the players
+    bool isAimed = false, isSummoned = false;  // summoned ones appear near the players
 };
 
 std::vector<Volley> VolleysOf(const AIBase& body) {
@@ -70,14 +70,14 @@ constexpr Round laboratory[] = {{Does::TravelGround, 3.5}, {Does::HorizontalMult
                                 {Does::TravelAir, 4},      {Does::AngleMultiShooter, 5},
                                 {Does::TravelAir, 4},      {Does::PingPongShooter, 8},
                                 {Does::Stomp, 6},          {Does::Idle, 3}};
-// By then he is back in the middle of his figure, where he began it.
+// After these 22 s the wraith is back in the middle of its figure, where it began.
 constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 22}, {Does::Idle, 5}};
 
 struct Boss {
     AIEnemyType type;
     std::span<const Round> rounds;
     std::size_t again;  // which round follows the last one
-    struct Helper {     // comes with each round of that kind, and goes with it
+    struct Helper {     // appears with each round of that kind, and goes with it
         Does round;
         AIEnemyType type;
         Vector2 place;
@@ -88,7 +88,7 @@ struct Boss {
 };
 constexpr Boss bosses[] = {{.type = AIEnemyType::LaboratoryBoss,
                             .rounds = laboratory,
-                            .again = 1,  // it comes out only once
+                            .again = 1,  // the first round is only its arrival
                             .helper = {Does::TravelAir, AIEnemyType::LaboratoryBossJetFlame, {0.5f, 0}},
                             .looksToMiddle = true},
                            {.type = AIEnemyType::NetherBossWraith,
@@ -116,7 +116,7 @@ private:
     Enemy& enemy;
     AIBase& body;
     const World& world;
-    const Boss* boss;  // or none
+    const Boss* boss;  // null for all others
 
     float Value(EnemyParameter name) const { return ::Value(body, name); }
     bool IsFree(Vector2i p) const {
@@ -162,7 +162,7 @@ private:
     float FacingOf(const Session* aim) const;
 };
 
-// Patrols and guards rush or shoot at whom they see, and come back to what they did.
+// Patrols and guards charge or shoot at players they see, and then return to what they were doing.
 void Mind::Attack(double seconds) {
     const auto& behaviors = body.Kind().behaviors;
     const bool isPatrol = body.GetCurrentAIBehaviorType() == Does::Patrol;
@@ -195,7 +195,7 @@ Session* Mind::AimOf(const Volley& volley) const {
     if (volley.isAimed && volley.range == 0) return Target();
     Session* player = Seen(AILineOfSightType::Circle, volley.range > 0 ? float(volley.range) : 1e6f);
     if (!player || body.GetCurrentAIBehaviorType() != Does::HorizontalShooterGuard) return player;
-    const Vector2 way = FeetOf(*player) - body.way.place;  // a cannon sees what stands before it
+    const Vector2 way = FeetOf(*player) - body.way.place;  // a cannon only sees what is in front of it
     return std::abs(way.y) < Value(RangeUpwards) + 0.5f && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
 }
 
@@ -211,7 +211,7 @@ void Mind::Shoot(double seconds) {
         enemy.untilShots[i] -= seconds;
         if (enemy.untilShots[i] > 0 || body.GetCurrentAIBehaviorType() == Does::Stomp) continue;
         const Session* aim = AimOf(volley);
-        if (!aim && (volley.range > 0 || volley.isAimed)) continue;  // as soon as somebody comes
+        if (!aim && (volley.range > 0 || volley.isAimed)) continue;  // fires as soon as there is somebody
         constexpr double never = 1e9;
         enemy.untilShots[i] = volley.interval > 0 ? double(volley.interval) : never;
         if (volley.isSummoned)
@@ -221,7 +221,7 @@ void Mind::Shoot(double seconds) {
     }
 }
 
-// What a shot of that kind needs to know for its flight.
+// The parameters that a shot of that kind needs for its flight.
 std::vector<float> FlightOf(Does flight, Vector2 velocity, const Volley& volley) {
     switch (flight) {
         case Does::ProjectileNonColliding: return {velocity.x, velocity.y, volley.lifetime};
@@ -236,7 +236,7 @@ void Mind::Fire(const Volley& volley, const Session* aim) {
     const EnemyKind* kind = EnemyKind::Of(volley.shot);
     if (!kind || !kind->IsShot()) return;
     const float facing = FacingOf(aim);
-    // The shot waits where it appears. Its shooter will be there when it flies.
+    // The shot waits before it flies, so it appears where its shooter will be by then.
     AIBase then = body;
     then.Step(kind->wait, enemies.Around(then, double(kind->wait)));
     const Vector2 middle = Vector2{float(body.way.size.x - 1), float(body.way.size.y - 1)} / 2;
@@ -259,7 +259,7 @@ void Mind::Fire(const Volley& volley, const Session* aim) {
     }
 }
 
-// Out of the ground, near those whom it sees, each on a tile of its own.
+// They come out of the ground near players that the summoner sees, each on a tile of its own.
 void Mind::Summon(const Volley& volley) {
     std::vector<Vector2i> taken;
     for (int made = 0, tries = 0; made < volley.count && tries < 50; tries++) {
@@ -308,7 +308,7 @@ void Mind::Hide() {
     }
 }
 
-// Those that fly after players choose the nearest, and give up when he is too far away.
+// Enemies that fly after players choose the nearest one, and give up when that player is too far away.
 void Mind::ChooseTarget() {
     const Session* target = Target();
     const float flight = Value(Farthest);
@@ -316,7 +316,7 @@ void Mind::ChooseTarget() {
     enemies.SetTarget(enemy, target ? target : Seen(AILineOfSightType::Circle, Value(Range)));
 }
 
-// Who has not been struck down brings nothing, but counts.
+// An enemy that explodes by itself brings no reward, but counts as killed.
 void Mind::Burst() {
     if (enemy.inBehavior < double(std::trunc(Value(Duration)))) return;
     const AIBase burst = body;
@@ -328,7 +328,7 @@ void Mind::Burst() {
 
 // --- Bosses
 
-// A boss stays where players see him. The laboratory's flies right over their heads, and not far beyond.
+// A boss stays where players can see it. The laboratory's flies right over their heads, and not far beyond.
 void Mind::StayNear(Does behavior, std::vector<float>& list) const {
     constexpr float above = 1.5f, beyond = 5;  // tiles
     const Session* player = Seen(AILineOfSightType::Circle, 1e6f);
@@ -379,7 +379,7 @@ void Mind::Think(double seconds) {
     Attack(seconds);
     Shoot(seconds);
     if (!enemies.Find(id) || !body.GetCurrentAIBehavior() || body.GetCurrentAIBehavior()->next < 0) return;
-    switch (body.GetCurrentAIBehaviorType()) {  // these go on after a while
+    switch (body.GetCurrentAIBehaviorType()) {  // these end after a while
         case Does::Idle:
             if (enemy.inBehavior >= double(Value(Duration))) enemies.End(enemy);
             break;

@@ -1,5 +1,5 @@
-// The worlds that special events lead to: the leprechaun's cave, the summer island, the hills whose people need a hero.
-// Whoever asks for something there stands beside the entrance; terraces and ledges give events room for what one hunts.
+// The worlds that special events lead to: the leprechaun's cave, the summer island, and the hills whose people need a
+// hero. The quest giver stands next to the entrance; terraces and ledges give events room for what players hunt.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
 #include "localserver/answers/Characters.h"
@@ -12,14 +12,14 @@ namespace {
 struct Landscape {
     BlockType ground, ledge;
     BlockType behind;       // in the ground, and in the air of a cave
-    BlockType standing[6];  // about, every few steps
+    BlockType standing[6];  // decorations, every few steps
     LayerBackgroundType backdrop;
     bool isCave = false, isIsland = false;
     const char* quest;
     QuestNPCVisualType giver;
 };
 
-// Above or below the entrance. Nobody has to jump higher than two tiles.
+// The ground's height above the entrance. Nobody has to jump higher than two tiles.
 int HeightAt(int away) {
     constexpr int level = 9, width = 4, heights[] = {1, 2, 3, 2, 1, 0, 1, 2};
     return away < level ? 0 : heights[(away - level) / width % int(std::size(heights))];
@@ -86,7 +86,7 @@ void BuildIsland(World& world, Vector2i start) {
            .quest = "Summer",
            .giver = QuestNPCVisualType::Summer});
 }
-// Heroes find what they need for their clothes, and the way down to those who threaten the hills.
+// Heroes can buy what they need for their clothes, and take a portal down to those who threaten the hills.
 void BuildHills(World& world, Vector2i start) {
     Build(world, start,
           {.ground = SoilBlock,

@@ -17,7 +17,7 @@ struct RunningEvents {
     std::vector<std::int64_t> ends;
 
     RunningEvents() {
-        constexpr int weekendHours = 72;  // of events whose length no calendar knows
+        constexpr int weekendHours = 72;  // for events whose length isn't in the calendar
         const DateTime now = BrindleTime::Get();
         for (int i = int(WorldRandomEventType::StPatricks); i < int(WorldRandomEventType::END_OF_THE_ENUM); i++) {
             const auto event = WorldRandomEventType(i);
@@ -39,8 +39,9 @@ Message Tell(const RunningEvents& running) {
     return news;
 }
 
-// Rules that clients and server share ask what runs: prices, experience. So who is in a world when a weekend begins, or
-// comes there past the menu, hears of it, too. The auction house has its share from the server.
+// Rules that clients and server share, such as prices and experience, depend on the running events. So players are also
+// told if they are in a world when one begins, or enter it without passing the menu. The auction house's commission is
+// set here, too.
 struct EventMemory {
     double nextLookAt = 0;
     RunningEvents running;
@@ -77,7 +78,7 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
         return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
     session.Send(Tell(RunningEvents()));
-    if (!session.room) Happenings::Tell(&Happenings::cameToMenu, session);  // it asks for them as soon as it is there
+    if (!session.room) Happenings::Tell(&Happenings::cameToMenu, session);  // the client asks as soon as it is there
 }
 const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};
 }  // namespace

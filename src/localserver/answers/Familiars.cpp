@@ -1,6 +1,6 @@
-// Familiars eat, grow and get a name; machines cook for them and turn them into something grander. Cauldrons brew the
-// same way. The client books by these answers: what was used up, what came out and what it cost. What a request says
-// about its machine or its familiar counts for nothing: the server has its own records.
+// Familiars eat, grow and get a name; machines cook for them and evolve them. Cauldrons brew in the same way. The
+// client changes its inventory by these answers: what was used up, what came out and what it cost. What a request says
+// about its machine or its familiar is ignored, as the server has its own records.
 #include "model/data/Familiars.h"
 
 #include "base/Text.h"

@@ -31,7 +31,7 @@ struct Attempt {
     enum class Stage : std::uint8_t { None, Cast, Waiting, Biting, Hooked };
     Stage stage = Stage::None;
     BlockType lure{}, rod{}, caught{};
-    Vector2i stand, water;  // whoever leaves the one, or loses the other, loses the line
+    Vector2i stand, water;  // players who leave `stand`, or lose `water`, lose the line
     double since = 0, until = 0;
 
     void Enter(Stage next, double seconds = 0) {
@@ -58,7 +58,7 @@ bool SetCatch(const std::string& value) {
 }
 const ServerOption ENTRY{"bite SECONDS", "something bites after so long", SetWait};
 const ServerOption ENTRY{"catch ITEM", "it is always the same", SetCatch};
-constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes longer
+constexpr double quickestFight = 1.5;  // seconds; even the best rod and clothes take longer
 
 Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }
 void TellOthers(Session& session, Message news) {
@@ -93,7 +93,7 @@ bool MayCast(const Session& session, BlockType lure, Vector2i water) {
            !IsTaken(session, here);
 }
 
-// The client has taken the lure off its own count already: a refusal gives it back by its name.
+// The client has already taken the lure out of its inventory: a refusal names it, and so gives it back.
 void AnswerCast(Session& session, const BSONObject& request) {
     const auto lure = BlockType(request[NetStrings::BlockType].int32Value());
     const Vector2i water{request[NetStrings::PosX].int32Value(), request[NetStrings::PosY].int32Value()};
@@ -137,7 +137,7 @@ const Source ENTRY{[] {
     return Yields{way};
 }};
 
-// The largest that a patient player can land with it; now and then the next one bites, too.
+// The largest that a patient player can land with the rod; now and then the next size bites, too.
 FishSizes LargestFor(BlockType rod) {
     using enum FishSizes;
     constexpr FishSizes byLevelAndType[4][4] = {{Small, Small, Medium, Medium},
@@ -199,7 +199,7 @@ void Watch(Session& session, Attempt& attempt) {
         Stop(session, "FiBmME");
     }
 }
-// Nothing bites, and nothing gets away, while he can't hear of it.
+// While the angler's client can't hear of it, nothing bites and nothing gets away.
 void WatchAnglers(Room& room, double seconds) {
     const std::vector<Session*> players = room.players;
     for (Session* each : players) {
@@ -246,7 +246,7 @@ void Land(Session& session, const Attempt& attempt) {
     session.Send(answer.Add(NetStrings::ExperienceTotal, experience));
     GiveExperience(session, experience, Told::ByAnswer);
 
-    // The others see how it ranks: not at all, for the angler, among the best ten, the best.
+    // The others see how it ranks: not at all, as the angler's own record, among the best ten, or as the best.
     const BSONObject& told = answer;
     const int place = weight > 0 ? told[NetStrings::newWorldRecord].int32Value() : -1;
     const bool isOwnRecord = weight > 0 && told[NetStrings::newPersonalRecord].boolValue();
@@ -263,7 +263,7 @@ void Land(Session& session, const Attempt& attempt) {
 void AnswerAction(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     auto& attempt = session.Of<Attempt>();
-    if (request[NetStrings::MiniGameData].int64Value() == int(MiniGameActionResult::Cancelled))  // else it is the time
+    if (request[NetStrings::MiniGameData].int64Value() == int(MiniGameActionResult::Cancelled))  // or this is the time
         return Stop(session, "FiBmME");
     const auto state = FishingState(request[NetStrings::LocationStatus].int32Value());
     if (attempt.stage == Stage::Biting && state == FishingState::WaitingFish) return Hook(session, attempt);

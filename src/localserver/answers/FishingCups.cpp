@@ -1,5 +1,5 @@
-// The best catches of each species, and the cups that are fished for at weekends. Who enters a cup buys a ticket for
-// some minutes; a new ticket begins at nothing, and the best one ranks.
+// The best catches of each species, and the cups at weekends. To take part in a cup, players buy a ticket for some
+// minutes; each ticket starts at zero, and the best one counts.
 #include "base/EnumNames.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
@@ -30,7 +30,7 @@ struct Score {
         fields("weight", weight)("time", time)("ofThisTicket", ofThisTicket)("catches", catches);
     }
 };
-// Who is in a list, by player ids.
+// The scores of one list, by player id.
 class Scores {
 public:
     explicit Scores(KeptDocument& document) : document(document) {}
@@ -62,7 +62,7 @@ public:
         const double own = Of(playerId).weight;
         if (own <= 0) return -1;
         int before = 0;
-        bool isLater = false;  // of two with the same weight the second one
+        bool isLater = false;  // of two with the same weight, the first in the list is ahead
         for (int i = 0; i < document.content.Count(); i++) {
             const bool isOwn = document.content.Key(i) == playerId;
             const double weight = BSONObject(document.content.At(i))["weight"].doubleValue();
@@ -133,7 +133,7 @@ FishingTournamentType CupIn(const BSONObject& request) {
 bool IsOpen(FishingTournamentType cup) {
     return cup == FishingTournamentType::ProCup ? IsFishingProTournamentRunning() : IsFishingTournamentRunning();
 }
-// The start of the cup's last tournament; of the one before while it runs, if that is wanted.
+// The start of the cup's last tournament. With `isOver`, of the last one that has ended.
 std::int64_t LastStart(FishingTournamentType cup, bool isOver) {
     const bool isPro = cup == FishingTournamentType::ProCup;
     const std::int64_t newest = isPro ? GetLastProTournamentStartTimeTicks() : GetNextTournamentStartTimeTicks() - week;
@@ -242,7 +242,7 @@ void AnswerFacts(Session& session, const BSONObject& request) {
                      .AddIf(isWanted("FtWi"), NetStrings::fishingTournamentWinners, winners));
 }
 
-// Empty when it may be.
+// Empty if the player may buy a ticket.
 const char* ReasonAgainst(const PlayerData& player, FishingTournamentType cup) {
     const FishingTournamentType entered = player.GetCurrentPendingFishingCup();
     const std::int64_t end = BrindleTime::Get().ticks + TheCup(cup).minutes * 60 * TimeSpan::ticksPerSecond;
@@ -295,7 +295,7 @@ const Source ENTRY{[] {
     return Yields{way};
 }};
 
-// Once; whoever asks again hears that all is well.
+// Only once; later requests succeed without a prize.
 void AnswerPrize(Session& session, const BSONObject&) {
     PlayerData& player = session.account->record;
     const FishingTournamentType cup = player.GetCurrentPendingFishingCup();

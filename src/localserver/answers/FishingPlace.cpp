@@ -1,5 +1,5 @@
-// Where one fishes in the hub: a pond with planks to stand on, and behind it whoever buys the catch, the stations, and
-// the board and podium of the cups.
+// The hub's fishing place: a pond with planks to stand on, and behind it the fishmonger, the stations, and the board
+// and podium of the cups.
 #include "localserver/Furniture.h"
 #include "localserver/answers/Characters.h"
 #include "model/config/NpcTypes.h"
@@ -7,7 +7,7 @@
 namespace {
 using enum BlockType;
 
-// In columns from the left: water, or what one stands on.
+// Columns from the left: ground, water, or a plank to stand on.
 constexpr std::string_view pond = "#~~=~~=~~#";
 
 void DigPond(World& world, Vector2i left) {
@@ -26,7 +26,8 @@ void DigPond(World& world, Vector2i left) {
     }
 }
 
-// The shops, the mines and the contest lie beyond it: nobody has to swim there. One fishes between the planks.
+// The shops, the mines and the contest are on the other side, and nobody should have to swim there. Players fish
+// between the planks.
 void LayPlanks(World& world, Vector2i entrance) {
     for (Vector2i p{0, entrance.y - 1}; p.x < world.worldSizeX; p.x++)
         if (world.GetBlockWaterType(p) == Water && world.GetBlockType(p) == None) world.SetBlock(WoodenPlatform, p);

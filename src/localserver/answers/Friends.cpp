@@ -35,7 +35,7 @@ public:
         EndRequest(id);
         Write("friends", Friends(), id, true);
     }
-    // For quests and achievements: whoever goes and comes back is no new friend.
+    // For quests and achievements: a friend who is removed and added again doesn't count twice.
     bool CountsAsNew(const std::string& id) {
         const Ids counted = Read("counted");
         if (!Has(counted, id)) Write("counted", counted, id, true);
@@ -57,7 +57,7 @@ private:
     KeptDocument& document;
 };
 
-// Both players of a request. The other has to be known, for the id comes from outside.
+// Both players of a request. The other one must exist, as the id comes from the client.
 struct Pair {
     std::string myId, otherId;
     Circle mine, others;
@@ -88,7 +88,7 @@ void Tell(const Server& server, const std::string& playerId, const char* news, c
 }
 
 struct Asked {
-    Allowance again{5, 3600};  // whoever is refused all the time
+    Allowance again{5, 3600};  // by players who are always refused
 };
 
 void AnswerRequest(Session& session, const BSONObject& request) {
@@ -132,7 +132,7 @@ void AnswerRefusal(Session& session, const BSONObject& request) {
 
 // --- The list
 
-// What everybody may know of a player. The rest is that of somebody new.
+// What everybody may know about a player. The rest is as for a new one.
 ByteArray LookOf(const PlayerData& player) {
     const PlayerData look(SimpleBSON::Dump(player.GetAsBSON()).value(), true);
     return SimpleBSON::Dump(look.GetAsBSON()).value();
@@ -167,7 +167,7 @@ void AnswerList(Session& session, const BSONObject&) {
     session.Send(list.Add(NetStrings::FriendLocations, places));
 }
 
-// The other one's list is right at once: he can't write to who is no friend.
+// The other player's list is updated at once: they can no longer write to this one.
 void AnswerFriendRemoval(Session& session, const BSONObject& request) {
     Pair pair(session, request);
     const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);

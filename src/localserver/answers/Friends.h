@@ -4,6 +4,6 @@
 class PlayerData;
 class Server;
 
-// The world of a player, or "#menu" and the like; as far as the other may know.
+// The player's world, or "#menu" and the like, as far as the one who asks may know.
 std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking);
 bool AreFriends(Server& server, const std::string& playerId, const std::string& otherId);

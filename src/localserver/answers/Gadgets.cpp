@@ -37,7 +37,7 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
     session.room->TellItem(p);
 }
 
-// Everybody hears it, and it costs nothing: so nobody speaks without a pause. On its way one may become shorter.
+// Radio reaches everybody and costs nothing, so players must pause between messages. The network may shorten a pause.
 struct Airtime {
     Allowance words{1, ConfigData::minTimeBetweenFRQMessages - 2};
 };

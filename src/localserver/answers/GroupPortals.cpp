@@ -31,7 +31,7 @@ const PortalKind* KindAt(const World& world, Vector2i p) {
 struct OpenPortals {  // of a room
     explicit OpenPortals(Room& room) {
         room.world.ForEachWorldItem(
-            [this](Vector2i p, const WorldItem& item) {  // the server was ended before they shut
+            [this](Vector2i p, const WorldItem& item) {  // they were left open when the server ended
                 if (const auto* portal = As<GroupPortalData>(item); portal && portal->isActivated)
                     left.emplace_back(p, 0);
             });
@@ -46,12 +46,12 @@ void AnswerOpen(Session& session, const BSONObject& request) {
     auto* portal = As<GroupPortalData>(room.world.GetWorldItemData(p));
     if (!kind || !portal || portal->isActivated || !session.Reaches(p, 1)) return;
     if (kind->price != None && session.account->record.GetCount(InventoryKey(kind->price)) < kind->amount) return;
-    room.Of<OpenPortals>().left.emplace_back(p, secondsOpen);  // first, for it shuts those that it finds open
+    room.Of<OpenPortals>().left.emplace_back(p, secondsOpen);  // first: a new OpenPortals shuts whatever it finds open
     portal->isActivated = true;
     room.Tell(Message(kind->opens).Add(p));
 }
 
-// Nobody opens cryptic ones here. Whoever vanished into one comes back.
+// Cryptic portals can't be opened here. The refusal brings back a player who has vanished into one.
 void RefuseCryptic(Session& session, const BSONObject& request) { session.Refuse(request); }
 
 void ShutInTime(Room& room, double seconds) {

@@ -1,4 +1,4 @@
-// Guest books. An entry goes by its place and its writer: when the list has moved meanwhile, nothing happens to others.
+// Guest books. Requests name an entry by its place and its writer: if the list has changed, they can't hit another one.
 #include "localserver/Newcomers.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"

@@ -12,7 +12,7 @@ using enum BlockType;
 namespace {
 constexpr int height = 8;
 
-// A hall through the whole of a world where nobody builds. Below it is rock, and above it the night.
+// A hall through a whole world in which players can't build. Below it is rock, and above it the night.
 void BuildHall(World& world, Vector2i entrance, BlockType wall, BlockType background, BlockType stripe) {
     for (Vector2i p; p.x < world.worldSizeX; p.x++)
         for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
@@ -29,7 +29,7 @@ void BuildHall(World& world, Vector2i entrance, BlockType wall, BlockType backgr
     LockForAll(world, entrance + Vector2i{-15, -1});
 }
 
-// Behind whatever stands there, three tiles wide, and a sign on top.
+// A background for whoever stands there, three tiles wide, with a sign on top.
 void PutStand(World& world, Vector2i p, std::initializer_list<BlockType> tiles, BlockType sign) {
     const int height = int(tiles.size()) / 3;
     for (int i = 0; const BlockType tile : tiles) {
@@ -76,7 +76,7 @@ void BuildCastle(World& world, Vector2i entrance) {
 }
 const Furniture castle{WorldType::Igor, "castle", 0, BuildCastle};
 
-// What the boxes hold at best this week, and who buys the candy that fills the others.
+// Shows the best prize of this week's boxes, with the vendor who buys the candy from the others.
 void PutUpTrade(World& world, Vector2i entrance) {
     PutUpVendor(world, entrance + Vector2i{-6, 0}, VendorNPCVisualLookType::BlackTowerVendor);
     PutUpPrize(world, entrance + Vector2i{-13, 0}, TowerGrandPrizeLowerLeft);

@@ -63,8 +63,8 @@ bool HeldTiles::IsHeldByAnother(const Session& session, Vector2i p) {
     });
 }
 
-// Packets tell of all steps onto pads before those off them. Whoever has hopped on one is still there: each step
-// counts.
+// Packets list all steps onto pads before all steps off them. A player who has hopped on a pad is still there, so each
+// step is counted.
 void HeldTiles::Hold(Session& session, Vector2i p) {
     constexpr std::ptrdiff_t mostSteps = 20;  // that a packet may tell of
     std::vector<Vector2i>& tiles = session.Of<Held>().tiles;

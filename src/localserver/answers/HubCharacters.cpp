@@ -1,5 +1,5 @@
-// Who and what stands in the hub on both sides of the entrance, the most useful ones nearest to it. Whatever is missing
-// comes back at the next start.
+// The characters and machines on both sides of the hub's entrance, the most useful ones nearest to it. Missing ones are
+// put up again at the next start.
 #include "localserver/answers/HubCharacters.h"
 
 #include "localserver/answers/Characters.h"
@@ -19,7 +19,7 @@ struct Resident {
     QuestNPCVisualType questLook{};
     const char* quest = "";
     const char* says = "";  // a robot's text, by its key
-    int number = 0;         // those with one share out what is going on, and are away while nothing is
+    int number = 0;         // numbered ones share the running events between them, and are away while there are none
 };
 constexpr Resident residents[] = {
     {DailyQuestNPC},
@@ -57,11 +57,11 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
     if (auto* robot = As<TutorialBotData>(item)) {
         robot->text = resident.says;
         robot->bodyAnimation = robotWaves;
-        robot->playFaceAnimation = true;  // the first one is happy
+        robot->playFaceAnimation = true;  // the first animation is a happy face
     }
 }
 
-// All others of his kind stand for something else.
+// Whether it is this resident: others on the same kind of block have another topic, quest or text.
 bool StandsAt(const World& world, Vector2i p, const Resident& resident) {
     const WorldItem item = world.GetWorldItemData(p);
     if (const auto* informant = As<IInfoNPC>(item))
@@ -82,9 +82,9 @@ bool PutUpCharacters(World& world) {
     for (const Resident& each : residents)
         if (!PlaceOf(world, each)) missing.push_back(&each);
     if (missing.size() == std::size(residents)) {
-        for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
+        for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody should be bitten on arrival
             for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(plant))) world.SetBlock(AlienFlowers, p);
-        // Or burnt on the way to whoever stands beyond a pool.
+        // Or burnt by acid on the way to a resident.
         for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(Acid, LayerType::Water)))
             world.SetBlock(None, p, LayerType::Water);
     }
@@ -99,7 +99,7 @@ bool PutUpCharacters(World& world) {
     return next != missing.begin();
 }
 
-// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
+// Each takes the free place nearest to the entrance, but not nearer than its own distance. Nothing is removed for it.
 constexpr std::pair<int, BlockType> machines[] = {{2, BonusBox1}, {2, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
 bool PutUpMachines(World& world) {
     bool wereMissing = false;

@@ -1,5 +1,5 @@
-// What is kept of a player and of the world around, for scripts that compare it with what their client shows. It is for
-// whoever started this server: others don't get to see it.
+// Shows what the server knows of a player and the world around them, for scripts that compare it with what the client
+// shows. Only whoever starts the server can allow it.
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/Room.h"

@@ -34,7 +34,7 @@ const Settable<IBattleBarrier> barriers{"isOpen"};
 const Settable<IDisappearingBlock> vanishing{"isOpen", "controlByFist"};
 
 const Settable<IPortal> portals{"targetWorldID", "targetEntryPointID", "name", "entryPointID", "isLocked"};
-// Where these lead the server decides.
+// The server decides where these lead.
 const Settable<RiftPortalData> rifts{};
 const Settable<PortalCrypticData> crypticPortals{};
 const Settable<GroupPortalData> groupPortals{};

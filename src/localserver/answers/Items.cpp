@@ -1,4 +1,4 @@
-// What lies in a world, and what stands in it: picking up, dropping, changing.
+// Loose things and placed items in a world: picking up, dropping, changing.
 #include "localserver/answers/Items.h"
 
 #include "base/Random.h"
@@ -42,13 +42,13 @@ struct Weight {
         measured = MonotonicSeconds();
         room.world.ForEachWorldItem([this](Vector2i, const WorldItem& item) { bytes += WeightOf(item); });
     }
-    std::size_t bytes = 0;  // or fewer, for what is dug up isn't weighed
+    std::size_t bytes = 0;  // at most: items that were dug up aren't subtracted
     double measured = 0;
 };
 }  // namespace
 
 bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow) {
-    constexpr std::size_t most = 1'250'000;  // every tile may hold a chest; and players see it in a tenth of a second
+    constexpr std::size_t most = 1'250'000;  // a chest on every tile, and still sent in a tenth of a second
     constexpr double secondsBetweenMeasures = 10;
     Weight& weight = room.Of<Weight>();
     if (weightNow <= weightBefore) {
@@ -94,7 +94,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     if (rest > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
 }
 
-// The stack that a request names, out of the inventory; nothing when it stays there.
+// Takes the stack that a request names out of the inventory; nothing if the player may not part with it.
 std::optional<CollectableData> TakeOut(Session& session, const BSONObject& request) {
     const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
     const InventoryKey key = wanted.GetInventoryKey();
@@ -125,9 +125,9 @@ void AnswerDrop(Session& session, const BSONObject& request) {
 
 void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session, request); }
 
-// --- Placed items: the client sends the whole record as it shall be ---
+// --- Placed items: the client sends all of the item's new data ---
 
-// What stands there for everybody, only staff sets up.
+// Only staff can change the settings of a world's furniture.
 bool IsKeptFrom(const Session& session, Vector2i p) {
     return !session.account->record.IsPlayerCurrentlyAdmin() && Furniture::IsPartOf(session.room->furniture, p);
 }
@@ -141,7 +141,7 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
 
-// Friends of a lock: players that exist, under their own names. Who is on the list already has been looked up.
+// Friends of a lock must be existing players, under their own names. Those already on the list have been checked.
 void KeepKnownPlayers(Server& server, std::vector<std::string>& friends, const std::vector<std::string>& before) {
     std::vector<std::string> known;
     friends.resize(std::min(friends.size(), std::size_t(2 * ConfigData::lockRightsMaxPlayerAmount)));
@@ -155,13 +155,13 @@ void KeepKnownPlayers(Server& server, std::vector<std::string>& friends, const s
     friends = known;
 }
 
-// The record as it was, with what the client has set of it. `sent` is the request's own document, read and written
-// again: all values in it can be what they shall be.
+// The old data with the client's changes. `sent` has been parsed from the request, and is serialised again here: so all
+// its values are of the right kind.
 WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& sent) {
     World& world = session.room->world;
     const BSONObject wanted = sent->GetAsBSON();
     BSONObject result = old->GetAsBSON();
-    std::vector<const char*> keys{"animOn", "anotherSprite"};  // by which anybody fires a cannon
+    std::vector<const char*> keys{"animOn", "anotherSprite"};  // anybody may change these, to fire a cannon
     if (world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record,
                                                   ConfigData::ShouldForceRightsCheck(old->blockType))) {
         keys.push_back("direction");
@@ -176,14 +176,14 @@ WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, 
     }
     if (auto* lock = As<ILockSmall>(item))
         if (auto& before = *As<ILockSmall>(old); lock->ignoreEmptyArea != before.ignoreEmptyArea) {
-            const auto covered = std::exchange(before.lockMapPoints, {});  // its own tiles are free for it
+            const auto covered = std::exchange(before.lockMapPoints, {});  // or its own tiles would count as taken
             lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
             before.lockMapPoints = covered;  // the change may still be refused
         }
     return item;
 }
 
-// Or whoever takes the ways that are for everybody would come out there.
+// Players who take one of the world's own portals would come out at this one, which has the same name.
 bool HasNameOfPlaceForAll(const Room& room, const WorldItem& item) {
     const auto* portal = As<IPortal>(item);
     const WorldItem first =
@@ -192,7 +192,7 @@ bool HasNameOfPlaceForAll(const Room& room, const WorldItem& item) {
     return place && first->itemId != item->itemId && Furniture::IsPartOf(room.furniture, *place);
 }
 
-// Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
+// Any client may report that a trap has closed; those with wires are switched by them.
 bool IsClosedTrap(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
     return As<ITrap>(old) && As<ITrap>(item) && !item->isAnimationOn && !world.GetWiringItemData(p) &&
            !world.CheckShouldTrapBeOnByWiring(p);
@@ -214,12 +214,12 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
         return session.SendItem(p);
     }
     session.room->TellItem(p, session.account->id);
-    // What plays once has ended by itself when somebody else comes.
+    // An animation that plays only once will be over when somebody else enters.
     const WorldItem now = world.GetWorldItemData(p);
     if (now && ConfigData::GetSpriteAnimationLoopCount(now->blockType) > 0) now->isAnimationOn = false;
 }
 
-// Visitors write into guest books and give into donation boxes; the rest is for those who may build there.
+// Visitors may write into guest books and give to donation boxes; the rest is for players who may build there.
 bool MayOpen(const Session& session, Vector2i p) {
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
@@ -229,7 +229,7 @@ bool MayOpen(const Session& session, Vector2i p) {
             (As<IDonationBox>(item) && world.CanPlayerAddDonationBoxItems(player, p)));
 }
 
-// One player at a time has a chest or a sign open. A guest book is for all: entries go by their writers.
+// Only one player at a time can have a chest or a sign open. Guest books are for all: each entry has its writer.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     if (IsKeptFrom(session, p)) return session.Refuse(request, "NO_RIGHTS_TO_DO_THAT");
@@ -243,19 +243,19 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
-    // What bounces or is punched moves for a moment, and is as it was before.
+    // Things that bounce or are punched move for a moment, and are then as before.
     if (!item || world.GetWiringItemData(p) || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
         return;
     session.Relay(request);
-    // Toys look the way in which they were struck.
+    // Toys turn the way in which they were struck.
     if (const BSONValue* side = request.Find(NetStrings::Direction);
         side && ConfigData::IsBlockTurningToy(item->blockType)) {
         const bool isLeft = side->int32Value() == int(BlockDirection::Left);
         item->blockDirection = isLeft ? BlockDirection::Left : BlockDirection::Right;
         session.room->isChanged = true;
     }
-    // What comes out is the same for everybody.
+    // Drawn by the server, so that everybody sees the same.
     const std::string& player = session.account->id;
     if (auto* dice = As<DiceData>(item)) {
         dice->randomDiceNumber = Random::Range(0, 6);

@@ -1,8 +1,8 @@
-// What a client may change in the record of a placed item, by sending it as it shall be ("WIU"), besides which way it
-// faces and which picture it shows. All else stays as this server knows it:
+// What a client may change in a placed item by sending its new data ("WIU"), besides its direction and its picture.
+// Everything else stays as the server knows it:
 //     const Settable<ISign> ENTRY{"text"};
 //     const Settable<AwardTrophyData> ENTRY{};  // nothing
-// A row holds for derived records, too, unless they have one of their own.
+// A row also holds for derived classes, unless they have one of their own.
 #pragma once
 #include <typeinfo>
 
@@ -20,7 +20,7 @@ struct SettableFields {
     static std::vector<const char*> Of(const WorldItemBase& item);
 };
 
-// A world must stay light enough to be sent to who comes: whoever makes a record longer asks first.
+// A world must stay small enough to be sent to new visitors: ask this before making an item's data longer.
 std::size_t WeightOf(const WorldItem& item);  // in bytes
 bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow);
 

@@ -1,5 +1,5 @@
-// Jet races: a track between two walls, with a short way past plasma and mines, where the tokens are, and a longer safe
-// one. The last third is harder.
+// Jet races: a track between two walls, with a short route past plasma and mines, where the tokens are, and a longer
+// safe one. The last third is harder.
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Gains.h"
@@ -184,7 +184,7 @@ void SwitchOn(World& world, Vector2i p) {
     if (const WorldItem item = world.GetWorldItemData(p)) item->isAnimationOn = true;
 }
 
-// Each race has a pair of golden and other rare gates, and parts of the season.
+// The first rare gate holds a card, one in ten a golden one. The next four are those of the season, if there is one.
 BlockType RareGate(int number) {
     constexpr std::pair<WorldRandomEventType, BlockType> seasons[] = {
         {WorldRandomEventType::EasterEggHunt, JetRaceAwardGateEaster},
@@ -209,7 +209,7 @@ void BuildHall(World& world) {
     AllowMounts(world, {2, hallFloor + 1});
 }
 
-enum Variant { Race, Practice };  // who only trains wins nothing
+enum Variant { Race, Practice };  // practice brings no prizes
 
 void Build(World& world, int variant) {
     const bool hasGates = variant == Race;
@@ -284,7 +284,7 @@ void OpenForcefield(Course& course) {
     }
 }
 
-// One that ends with the server hasn't been one of the day's.
+// A race that the server's end interrupts doesn't count as one of the day's.
 void CountStart(Session& player) {
     Deposit price = Deposits::Kept(player.server, player.account->id, Deposits::forRun);
     price.races = 1;
@@ -347,7 +347,7 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const InventoryKey token(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gate));
     const int amount = session.account->Take(
         {token.blockType, std::int16_t(ConfigData::GetCoinsByAwardGateBlockType(gate)), token.itemType});
-    if (amount == 0) return;  // it keeps them until there is room
+    if (amount == 0) return;  // the gate keeps them until there is room
     taken.insert({p.x, p.y});
     race->Tell(*session.account, race->News(Run::TookTokens, session)
                                      .Add(NetStrings::Amount, amount)

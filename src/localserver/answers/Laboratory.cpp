@@ -1,5 +1,5 @@
-// The laboratory: each room has another kind of machine, and its portal opens when the last of them has fallen. A boss
-// guards the room with the boxes.
+// The laboratory: each room has another kind of machine, and its portal opens when the last of them is destroyed. A
+// boss guards the room with the boxes.
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Gains.h"
@@ -37,14 +37,14 @@ Hall HallOf(int room) {
     if (room == lastRoom) return {{3 * roomSize.x, top}};
     return {{room % 4 * roomSize.x, room / 4 * roomSize.y}};
 }
-// Two tiles wide and high, as he is: the lower left one.
+// Two tiles wide and high, like the boss. Returns the lower left one.
 Vector2i BossDoors() {
     const Hall hall = HallOf(bossRoom);
     return hall.corner + Vector2i{hall.width / 2 - 1, 1};
 }
 std::string NameOf(int room) { return "Room" + std::to_string(room + 1); }
 
-// Between the portals, which stand on the floor. Up to the highest platform each step is two tiles.
+// What is between the portals, which stand on the floor. Each platform is two tiles above the one below.
 const std::vector<Module> insides{{"....==......==....",  //
                                    "..................",  //
                                    ".......====.......",  //
@@ -141,7 +141,7 @@ void PutEnemies(Course& course) {
             while (!isFree(p)) p.x++;
             enemies.Put(kind, p, room);
         }
-    enemies.total++;  // the boss comes when he is visited
+    enemies.total++;  // the boss, who comes with the first visitor
 }
 
 std::vector<std::int32_t> Figures(const Course& course) {
@@ -207,7 +207,7 @@ void Reward(Course& course, Session& player) {
     if (course.room.Of<Boss>().fellAfter <= fast) CountAchievement(player, Achievement::LabSpeedRun);
     if (course.HadPlayers() == 1) CountAchievement(player, Achievement::LabSoloRun);
 }
-// Who is beaten has lost; whose connection was broken when the boss fell has won, too.
+// Beaten players have lost. Players whose connection was broken when the boss fell win once they are back.
 void LookForWinners(Room& room, double) {
     Course* course = room.Find<Course>();
     if (!course || course->kind != &laboratory || !room.Of<Boss>().fellAfter) return;
@@ -242,7 +242,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
 }
 const Happenings ENTRY{.killed = CountKill};
 
-// He waits for his first visitor.
+// The boss waits for the first visitor.
 void LookForVisitors(Room& room, double) {
     const Course* course = room.Find<Course>();
     if (!course || course->kind != &laboratory || room.Of<Boss>().hasCome) return;
@@ -254,7 +254,7 @@ void LookForVisitors(Room& room, double) {
     if (std::ranges::none_of(course->OnTheWay(), isThere)) return;
     room.Of<Boss>().hasCome = true;
     auto& enemies = room.Of<RunEnemies>();
-    enemies.total--;  // he was counted before
+    enemies.total--;  // the boss was counted before
     enemies.Put(AIEnemyType::LaboratoryBoss, BossDoors(), bossRoom);
     room.SendToAll(
         course->News(Run::BossCame)

@@ -19,8 +19,8 @@ bool Lessons::IsLearning(const PlayerData& player) {
 namespace {
 using Lessons::IsLearning;
 
-// --- The world: a cellar in solid metal, and outside a meadow, where all lessons are. The client's steps know its
-// places. Who runs on arrives at the portal.
+// --- The world: a cellar in solid metal and a meadow outside, where all lessons take place. The client's steps know
+// its tiles. Players who run on arrive at the portal.
 struct Hall {
     int left, bottom, width, height;
 };
@@ -40,8 +40,8 @@ IPortal* PutPortal(World& world, BlockType type, Vector2i p) {
     return As<IPortal>(world.GetWorldItemData(p));
 }
 
-// A hut that one could build, too. Where blocks are broken, from 62 to 70, nothing stands: it would take the next
-// blows.
+// The hut is one that players could build, too. Nothing stands in columns 62 to 70, where blocks are broken: it would
+// take the next blows.
 void LayOutMeadow(World& world) {
     for (Vector2i p{0, 1}; p.y <= grass; p.y++)
         for (p.x = outside; p.x < world.worldSizeX; p.x++) world.SetBlock(SoilBlock, p);
@@ -74,13 +74,13 @@ void Build(World& world) {
     world.playerStartPosition = start;
 }
 
-// Each has a world alone.
+// Each player has a world of their own.
 Room* FindLessons(Session& session, const WorldItem&) {
     return IsLearning(session.account->record) ? &MakeRun(session.server, WorldType::Tutorial2, Build) : nullptr;
 }
 const RunKind lessons{WorldType::Tutorial2, FindLessons};
 
-// They end in the shop.
+// The lessons end in the shop.
 int PriceOfFirstClothes() {
     const ItemPack* clothes = ItemPacks::FindItemPack("BasicClothes");
     return clothes ? clothes->priceInGems : 0;
@@ -88,7 +88,7 @@ int PriceOfFirstClothes() {
 
 // --- What the client reports
 
-// Who has learnt to play gets what a first hut needs. All else is there to be earned.
+// Players who have finished the lessons get what they need for a first hut. Everything else has to be earned.
 void GiveHut(Account& account) {
     constexpr std::pair<BlockType, int> parts[] = {
         {WoodBlock, 40}, {WoodenBackground, 40}, {Door, 1}, {Bed, 1}, {Torch, 3}};
@@ -114,7 +114,7 @@ const RequestTable ENTRY{{"TState", KeepState}};
 }  // namespace
 
 void Lessons::Begin(Account& account, TutorialState state) {
-    constexpr int slots = 30;  // from there on they are for sale
+    constexpr int slots = 30;  // more are for sale
     PlayerData& player = account.record;
     player.tutorialState = state;
     player.inventorySlots = slots;
@@ -134,7 +134,7 @@ void Lessons::Resume(Account& account) {
             player.instructionState.CompleteEvent(InstructionEventsCompleted(i));
     if (player.tutorialState == TutorialState::TutorialCompleted) return;
     const InventoryKey lock(ConfigData::newPlayerInitLock);
-    if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
+    if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // adds the items for the lessons
     const int price = PriceOfFirstClothes();
     const bool lacksSomething = IsLearning(player) ? player.gems < price : !player.IsItemAvailable(lock);
     if (lacksSomething && MayHelp(account)) IsLearning(player) ? void(player.gems = price) : account.Add(lock, 1);

@@ -1,4 +1,4 @@
-// New players learn to play in a world of their own. Whatever they leave unfinished begins anew the next time.
+// New players learn to play in a world of their own. Unfinished lessons start again the next time.
 #pragma once
 #include <string>
 
@@ -9,6 +9,6 @@ enum class TutorialState : std::int32_t;
 namespace Lessons {
 void Begin(Account& account, TutorialState state);  // of a new player
 void Resume(Account& account);                      // at each login
-bool MayHelp(Account& account);                     // with things once more; not for ever, or one lives on it
-bool IsLearning(const PlayerData& player);          // until then his things are lent to him, and he goes nowhere else
+bool MayHelp(Account& account);                     // with missing items; only so often, or players could live on it
+bool IsLearning(const PlayerData& player);          // their items are only lent, and they can't go anywhere else
 }  // namespace Lessons

@@ -1,5 +1,5 @@
-// Which of the store's bundles a player is offered for a while. First those for newcomers, one after the other; later
-// one a week, all in turn. Besides, what belongs to the season, and a cheap month for whose VIP time has just ended.
+// Which of the store's bundles a player is offered for a while: first those for newcomers, one after the other, later
+// one a week in turn. There are also seasonal offers, and a cheap month after the player's VIP time has ended.
 #include "localserver/Happenings.h"
 #include "localserver/Server.h"
 #include "model/data/IapItems.h"
@@ -14,7 +14,7 @@ const LimitedOffer* Find(const Offers& offers, const IapItem& item) {
     return found == offers.end() ? nullptr : &*found;
 }
 
-// What is over is remembered, so that it doesn't come again at once.
+// Expired offers are remembered, so that they don't come again at once.
 void EndOld(PlayerData& player, DateTime now) {
     for (LimitedOffer& offer : player.limitedOffersAvailable) {
         if (offer.endTime >= now) continue;
@@ -31,7 +31,7 @@ void Begin(PlayerData& player, const IapItem& item, DateTime now, DateTime end) 
     player.limitedOffersAvailable.push_back(
         {item.limitedOfferType, LimitedOfferStatus::Available, isRemindedOf ? now : DateTime::MaxValue(), end});
 }
-// Unless the player has, or had, it in that time.
+// Unless the player has the offer, or has had it since then.
 void BeginOnce(PlayerData& player, const IapItem& item, DateTime now, DateTime since, DateTime end) {
     const LimitedOffer* used = Find(player.limitedOffersUsed, item);
     if (!Find(player.limitedOffersAvailable, item) && (!used || used->endTime < since)) Begin(player, item, now, end);
@@ -47,7 +47,7 @@ std::vector<IapItem> InOrder(std::int32_t IapItem::*spot) {
     return list;
 }
 
-// Whether one of them is there.
+// True if the player now has one of them.
 bool OfferToNewcomer(PlayerData& player, DateTime now) {
     const std::vector<IapItem> all = InOrder(&IapItem::starterSpot);
     const auto runs = [&](const IapItem& item) { return Find(player.limitedOffersAvailable, item) != nullptr; };
@@ -75,7 +75,7 @@ void OfferOneOfTheWeek(PlayerData& player, DateTime now) {
     }
 }
 
-// The table names the days of one year; they hold for each.
+// The table's days are those of one year, but apply to every year.
 void OfferInSeason(PlayerData& player, const IapItem& item, DateTime now) {
     const auto thisYear = [&](DateTime day) {
         return DateTime::FromDate(now.Year(), day.Month(), day.Day()) + day.TimeOfDay();

@@ -51,7 +51,7 @@ void AnswerExchange(Session& session, const BSONObject& request) {
                      .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made)));
 }
 
-// --- Nobody loses his land who still comes there, and it knows him by the name that he chose since
+// --- Owners who still come don't lose their land, and their locks show their current name
 
 void RenewLocks(Session& session) {
     Room& room = *session.room;
@@ -103,7 +103,7 @@ void AnswerRights(Session& session, const BSONObject& request) {
     SendLooks(session, "GLRLPD", wanted.stringListValue());
 }
 
-// --- Passwords are kept beside the worlds, and only as hashes
+// --- Passwords are kept next to the worlds, and only as hashes
 
 void SetPassword(Server& server, Room& room, std::int32_t portalId, const std::string& hash) {
     const auto p = room.world.GetWorldItemDataMapPoint(portalId);

@@ -69,13 +69,13 @@ bool IsAmong(const KeptDocument* login, const char* key, const std::string& secr
 
 // --- The functions that clients call
 
-using Reply = std::function<void(const Json&)>;  // once, at any time
+using Reply = std::function<void(const Json&)>;  // called once, perhaps later
 
 Json Refused(Passwords::Result result) {
     return {{"login", "false"}, {"tooManyFailedAttempts", result == Passwords::Result::TooMany}};
 }
 
-// With a token, by which the device must be let in whatever happens to this server.
+// Adds a login token. The answer waits until it is saved: whatever happens to the server, it must let the device in.
 void ReplyWithToken(Server& server, KeptDocument& login, Json answer, const Reply& reply) {
     const std::string token = Mails::NewSecret();
     AddTo(login, tokens, token);
@@ -84,12 +84,12 @@ void ReplyWithToken(Server& server, KeptDocument& login, Json answer, const Repl
 }
 
 struct Caller {
-    std::string sender;  // its address
+    std::string sender;  // IP address
     Json payload;
     std::string Text(const char* key) const { return payload.at(key); }
 };
 
-// Whoever guesses somebody's password, from wherever, doesn't keep a device out that has been in before.
+// Guesses are counted separately for devices that have logged in before: strangers who guess can't lock them out.
 void TryPassword(Server& server, const Caller& caller, const std::string& playerId, const std::string& typed,
                  const std::string& next, std::function<void(Passwords::Result, const std::string&)> then) {
     const KeptDocument* login = FindLogin(server, playerId);
@@ -100,7 +100,7 @@ void TryPassword(Server& server, const Caller& caller, const std::string& player
                    std::move(then));
 }
 
-// The same registration again succeeds: its first answer may be lost.
+// The same registration succeeds again, as its first answer may have been lost.
 void Register(Server& server, const Caller& caller, const Reply& reply) {
     const std::string typed = caller.Text("password"), own = caller.Text("haldenID");
     const auto account = server.FindAccount(Server::PlayerIdOf(own));
@@ -146,8 +146,8 @@ void ChangePassword(Server& server, const Caller& caller, const Reply& reply) {
                 });
 }
 
-// Whoever reads the address's mails can set a new password: so a device whose login has ended doesn't choose it. A
-// confirmed one changes only by the link of a mail that goes there.
+// Whoever reads the emails to this address can set a new password, so a device needs a valid login to choose it. A
+// confirmed address can only be changed by a link sent to it.
 void RegisterEmail(Server& server, const Caller& caller, const Reply& reply) {
     const std::string address = ToLower(caller.Text("email")), playerId = Server::PlayerIdOf(caller.Text("userid"));
     const auto account = server.FindAccount(playerId);
@@ -201,7 +201,7 @@ void AnswerRename(Session& session, const BSONObject& request) {
     session.Send(answer);
 }
 
-// It may have been confirmed by the link in a mail meanwhile.
+// A link in an email may have confirmed it in the meantime.
 void AnswerAddress(Session& session, const BSONObject&) {
     const Logins::Address address = Logins::AddressOf(session.server, session.account->id);
     session.Send(Message("GEmail")

@@ -1,4 +1,4 @@
-// Names and passwords, by which players come back on any device. Passwords and login tokens are kept as hashes alone.
+// Names and passwords, with which players can log in on any device. Passwords and login tokens are only kept as hashes.
 #pragma once
 #include <memory>
 #include <string>
@@ -13,7 +13,7 @@ enum class NameValidity : std::uint8_t;
 namespace Logins {
 NameValidity Rename(Server& server, Account& account, const std::string& name);
 
-// Who has no password yet needs only the device's identity.
+// Players without a password only need the device's identity.
 bool MayEnter(Server& server, const std::string& playerId, const std::string& token);
 
 struct Address {
@@ -22,12 +22,12 @@ struct Address {
 };
 Address AddressOf(Server& server, const std::string& playerId);
 void SetAddress(Server& server, const std::string& playerId, const Address& address);
-// An address belongs to the first who confirms it. Until then all are found who have written it down.
+// An address belongs to the first player who confirms it. Until then FindPlayers returns all who have entered it.
 std::vector<std::string> FindPlayers(Server& server, const std::string& email);
 bool IsAddressFree(Server& server, const std::string& email, const std::string& playerId);
 
 bool HasPassword(Server& server, const std::string& playerId);
 bool IsPassword(const std::string& text);  // long enough, and not too long
-void SetPassword(Server& server, const std::string& playerId, const std::string& hash);  // ends all logins
+void SetPassword(Server& server, const std::string& playerId, const std::string& hash);  // and ends all logins
 DateTime LastPasswordTime(Server& server, const std::string& playerId);
 }  // namespace Logins

@@ -7,8 +7,8 @@
 class PlayerData;
 class Session;
 
-// A player's document with the looks alone.
+// A player's document with only the looks.
 ByteArray PublicRecordOf(const PlayerData& player);
 
-// Tells how players look, each once, also who is away, and nothing else of them: {fIDs, FRNs, FPDs0, FPDs1 ...}.
+// Sends how players look, and nothing else about them: each once, even if offline. {fIDs, FRNs, FPDs0, FPDs1 ...}
 void SendLooks(Session& session, const char* id, const std::vector<std::string>& playerIds);

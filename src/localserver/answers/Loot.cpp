@@ -23,7 +23,7 @@ void Add(Loot& loot, InventoryKey key, int amount) {
         loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
 }
 
-// What some blocks hide, one in so many: usually, and while its event runs.
+// What some blocks hide: usually one in `usually`, but one in `then` while the event runs.
 struct Find {
     BlockType item;
     Event event;
@@ -76,7 +76,7 @@ void AddFinds(Loot& loot, BlockType brokenUp, const PlayerData& digger) {
 // The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
 int ExperienceFor(BlockType type) { return 15 + ConfigData::GetBlockComplexity(type); }
 
-// Whoever has a nose for them finds a tenth more: of few gems, one more now and then.
+// A perk brings a share more; if that is less than one gem, now and then a whole one.
 int GemsFor(const PlayerData& digger, int gems) {
     const float share = digger.GetIsPerkActive(PerksType::ScentOfGold) ? PerkData::scentOfGold : 0;
     return share > 0 ? gems + int(float(gems) * share + Random::Value()) : gems;
@@ -113,7 +113,7 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& d
     Loot loot;
     loot.gems = GemsFor(digger, RollDrops::BlockDropsGems(type));
     loot.experience = ExperienceFor(type);
-    // A finished picture has been paid for: its pieces must not pay again.
+    // A finished picture has been rewarded: its pieces aren't dropped, or they could be used again.
     const bool isPaid = layer == LayerType::Block && world.DoesBreakingDestroyPuzzle(p, type);
     const float care = digger.GetIsPerkActive(PerksType::CarefulWreck) ? 1 + PerkData::carefulWreck : 1;
     if (ConfigData::GetIsSeed(type) && RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))

@@ -1,4 +1,4 @@
-// What is left of a broken block.
+// What players get from broken blocks and killed enemies.
 #pragma once
 #include "model/config/EnemyTypes.h"
 #include "model/player/InventoryItemBase.h"
@@ -12,13 +12,13 @@ struct Loot {
     std::vector<CollectableData> items;
     int gems = 0, experience = 0;
 };
-// Asked while the block still stands.
+// To be called before the block is removed.
 Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& digger);
-// What a felled enemy brings in gems. Now and then savages get them twice, and all there hear it.
+// The gems that a killed enemy drops. A perk sometimes doubles them, and everybody there is told.
 int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p);
 
-// A block that its breaker has again, or finds on the ground when his bag is full. Whoever takes it away makes this
-// while it stands, and leaves it there unless it fits.
+// A block that goes back to the player who breaks it: into the inventory, or onto the ground if that is full. Make this
+// while the block is still there, and only remove the block if it fits.
 class ReturningBlock {
 public:
     ReturningBlock(Session& session, Vector2i p, BlockType type, LayerType layer);

@@ -1,9 +1,9 @@
-// A lump whose picture a lost connection has cut off lies among the others of its kind. It stays with its player until
-// the picture is finished: or friends would get a new one for it, with all the time.
+// A lump whose puzzle a lost connection has interrupted is in the inventory among others of its kind. One of them must
+// stay there until the puzzle is finished: otherwise friends could start it again with the full time.
 #pragma once
 #include "model/player/InventoryKey.h"
 
 class Session;
 
-// Whether he holds so many that he may part with. When it is only for a begun lump, he reads why not.
+// Whether the player can give away that many. If only an interrupted puzzle is in the way, the player is told.
 bool MayPartWith(Session& session, InventoryKey key, int amount);

@@ -1,5 +1,5 @@
-// Stations, mixers and recyclers: what goes in is paid before anything comes out. The client books the same by itself
-// when it reads that a request succeeded. And the machines that set a world's gravity and music.
+// Stations, mixers and recyclers: players pay before anything comes out. The client makes the same changes to its
+// inventory when it reads that a request succeeded. Also the machines that set a world's gravity and music.
 #include "localserver/answers/Machines.h"
 
 #include "base/Random.h"

@@ -1,4 +1,4 @@
-// What machines have in common. A station makes things by recipes; another feature's joins with a row of its own:
+// What machines have in common. Stations make things by recipes. A feature adds its own with a row:
 //     const Station ENTRY[]{{"CraftFishingRodUpgrade", "FishingRodUpgrade", FindRodUpgrade}};
 //     const RequestTable ENTRY{{"CraftFishingRodUpgrade", AnswerCraft}};
 #pragma once
@@ -17,10 +17,10 @@ struct Station {
 };
 void AnswerCraft(Session& session, const BSONObject& request);
 
-bool Pay(Session& session, int gems);  // false, and nothing is taken, when the player has less
+bool Pay(Session& session, int gems);  // false if the player has fewer; then none are taken
 InventoryKey ItemIn(const BSONObject& request);
 
-// The machine at the tile that a request names, for who has it open and may use it; null for all others.
+// The machine at the tile that a request names. Null unless the player has it open and may use it.
 template <class Machine>
 Machine* Opened(const Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -29,5 +29,5 @@ Machine* Opened(const Session& session, const BSONObject& request) {
                         world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
     return mayUse ? As<Machine>(world.GetWorldItemData(p)) : nullptr;
 }
-// Everybody gets the machine's new record. The answer holds it, too, and has room for more.
+// Sends everybody the machine's new data. Returns an answer that also holds it, to which more can be added.
 Message Done(Session& session, const BSONObject& request);

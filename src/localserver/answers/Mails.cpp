@@ -10,7 +10,7 @@
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Passwords.h"
 
-// A link's secret stands in the mail alone; here it is known by its hash, and serves once.
+// The secret of a link is only in the email. The server knows its hash, and accepts it once.
 namespace {
 std::string IdOf(const std::string& secret) { return "link" + Server::PlayerIdOf(secret); }
 
@@ -37,7 +37,7 @@ constexpr const char* passwordForm =
     "autocomplete=\"new-password\" required> <button>Set password</button></form>";
 constexpr const char* buttonForm = "<form method=\"post\"><button>Yes</button></form>";
 
-// --- Links of mails. Programs open them to look what is there: only the button on their page does something.
+// --- Links in emails. Some programs open them to see what is there, so only the button on the page does something.
 
 struct Link {
     KeptDocument* document = nullptr;
@@ -45,7 +45,7 @@ struct Link {
     Mails::Purpose purpose{};
 };
 
-// What the link of a request is good for; or a page that says why not.
+// The link that a request opens, or a page that says why it isn't valid.
 std::variant<Link, WebReply> LinkOf(Server& server, const WebRequest& request) {
     const std::string id = IdOf(request.path.substr(std::string_view("/mail/").size()));
     if (!server.FindDocument("links", id)) return Page("There is no such link", "Is it whole?");
@@ -110,7 +110,7 @@ WebReply FollowLink(Server& server, const WebRequest& request) {
     return Page(isMine ? "Your address is confirmed" : "Now set your new address in the game", "");
 }
 
-// --- For who can't log in
+// --- For players who can't log in
 
 WebReply AskForAddress(Server&, const WebRequest&) {
     return Page("Lost your name or password?",

@@ -1,4 +1,4 @@
-// Mails to players. Here they are files, "mails/1.txt" in the server's folder, with links that do what they promise.
+// Emails to players. This server writes them to files, "mails/1.txt" in its folder, with links that really work.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@ namespace Mails {
 enum class Purpose { Verify, Change, Password };
 
 bool IsAddress(const std::string& address);
-// False for an address that nobody has, and for a new password in the place of none.
+// False if no player has the address or, for a new password, none has one yet; also after too many emails.
 bool Send(Server& server, const std::string& address, Purpose purpose);
 std::string NewSecret();  // that nobody can guess
 }  // namespace Mails

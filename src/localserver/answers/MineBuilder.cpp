@@ -1,6 +1,5 @@
-// Bedrock grows like moss: each cell looks at its neighbours, four times over. What the way out can't be reached
-// through is thrown away. The rest is shared out among caves, rocks, gemstones and lava; where nothing else is there is
-// soil.
+// Bedrock grows like moss: in each of several steps, a cell depends on its neighbours. Mines without a way to the exit
+// are thrown away. The rest is divided among caves, rocks, gemstones and lava; what remains is soil.
 #include "localserver/answers/MineBuilder.h"
 
 #include <queue>
@@ -33,7 +32,7 @@ public:
 
     BuiltMine Build() {
         using ConfigData::mineLevels;
-        const bool isOther = level < mineLevels - 1 && Random::Range(0, 8) == 0;  // they only become trophies
+        const bool isOther = level < mineLevels - 1 && Random::Range(0, 8) == 0;  // these gemstones only make trophies
         mine.gemstone = MineGoods::gemstoneBlocks[isOther ? mineLevels + level : level];
         do {
             GrowBedrock();
@@ -109,7 +108,7 @@ private:
                     cells[p] = std::uint8_t(y < 0 ? int(ConfigData::miningFloodFillBreakableStuff) : cell);
     }
 
-    // What no way leads to is bedrock, too.
+    // Whatever can't be reached becomes bedrock, too.
     void FillPockets() {
         Grid reached = GridOf(size);
         std::queue<Vector2i> next;
@@ -149,7 +148,7 @@ private:
             for (int left = int(each.share * float(open.size()) + 0.5f), tries = 20000; left > 0 && tries > 0; tries--)
                 left -= Grow(each.cell, std::min(left, Random::Range(each.least, each.most + 1)));
     }
-    // A patch of so many cells, as far as there is room around its first one.
+    // A patch of that many cells, or of fewer if there is no room around the first one. Returns how many.
     int Grow(int cell, int wanted) {
         std::vector<Vector2i> patch{open[std::size_t(Random::Range(0, int(open.size())))]};
         if (cells[patch[0]] != ConfigData::miningFloodFillEmpty || (IsHarmful(cell) && IsNearRoom(patch[0]))) return 0;
@@ -234,7 +233,7 @@ private:
         world.worldLightingType = LightingType::Mining;
     }
 
-    // What lies about lies in caves; what grows there stands on their floors or hangs from their roofs.
+    // Loose things lie in caves; decorations stand on their floors or hang from their roofs.
     void Scatter() {
         std::vector<Vector2i> hollows;
         ForEach([&](Vector2i p) {
@@ -266,8 +265,8 @@ private:
         }
     }
 
-    // In caves, but not where the player begins, and as far from each other as there is room: a player meets them one
-    // after the other. They keep their places for themselves.
+    // In caves, not near the entrance, and as far apart as there is room: players meet them one after the other.
+    // Nothing else is put where they are.
     void PlaceEnemies(std::vector<Vector2i>& hollows) {
         const std::pair<AIEnemyType, int> kinds[] = {
             {AIEnemyType::RockyHorror, ConfigData::miningEnemiesRockyHorrorCount[kind]},

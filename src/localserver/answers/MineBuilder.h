@@ -7,8 +7,8 @@
 
 class World;
 
-// A mine that nobody has seen before: in at the top, out at the bottom. Between them everything can be dug but bedrock,
-// and there is always a way.
+// A new random mine, with the entrance at the top and the exit at the bottom. Everything between them can be dug except
+// bedrock, and there is always a way through.
 struct BuiltMine {
     Vector2i entrance, exit;
     BlockType gemstone{};  // all are of one kind

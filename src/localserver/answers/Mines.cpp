@@ -1,4 +1,4 @@
-// A run through a mine: each player has one of his own, which is made as he enters and gone when he leaves.
+// Runs through mines. Each player has a mine of their own, which is made when they enter and gone when they leave.
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
@@ -84,7 +84,7 @@ Room* FindMine(Session& session, const WorldItem&) {
     BuiltMine built;
     Room& room = MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) {
         built = BuildMine(world, level);
-        LockForAll(world, {0, 0});  // everybody may dig, but what one builds would be gone with the mine
+        LockForAll(world, {0, 0});  // players may dig, but what they built would be gone with the mine
     });
     Mine& mine = room.Of<Mine>();
     mine.level = level;
@@ -141,14 +141,14 @@ void Took(Session& session, const CollectableData& stack) {
         mine->loot.emplace_back(stack.blockType, stack.amount, stack.inventoryItemType);
     else
         same->amount = std::int16_t(same->amount + stack.amount);
-    const bool hasAll = mine->nuggetsTaken == mine->built.nuggets;  // one that was dropped again counts no more
+    const bool hasAll = mine->nuggetsTaken == mine->built.nuggets;  // dropping and taking one again doesn't count
     if (!ConfigData::IsMiningNugget(stack.blockType) || hasAll) return;
     mine->nuggetsTaken++;
     session.Send(Tell(Run::FoundNugget));
     CheckComplete(session, *mine);
 }
 
-// Most crumble, the finer the more; the pickaxe tells how many come out whole of the others.
+// Most gemstones crumble, more often on deeper levels. The pickaxe decides how many pieces the others yield.
 void DropGemstones(Session& session, Vector2i p, int level, int kind) {
     constexpr int oneIn[mineLevels] = {4, 5, 6, 7, 8};
     if (Random::Range(0, oneIn[level]) > 0) return;
@@ -164,7 +164,7 @@ void DropGemstones(Session& session, Vector2i p, int level, int kind) {
                                p);
 }
 
-// What others have lost between the rocks, the rare things rarely.
+// Now and then there is something between the rocks that others have lost, but seldom a rare thing.
 void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
     constexpr int mostThings = 8, oneIn = 20;
     constexpr int oddsOfRarities[] = {0, 40, 30, 18, 9, 3};
@@ -176,7 +176,7 @@ void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
     session.room->Drop({found, 1, InventoryItemType::Consumable}, p);
 }
 
-// Once, far down, a tribe lived there.
+// Clothes of a tribe that once lived far down.
 constexpr BlockType feathers[] = {HatTiaraBirdTribeShaman, NeckAmuletBirdTribeShaman, TailBirdTribeShaman,
                                   WingsBirdTribeShaman};
 void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
@@ -213,7 +213,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
 
 // --- The way out
 
-bool End(const Session& session, Mine& mine) {  // false when it was over before
+bool End(const Session& session, Mine& mine) {  // false if it was already over
     EndRunOf(session.server, session.account->id);
     return !std::exchange(mine.hasEnded, true);
 }

@@ -1,4 +1,4 @@
-// Where all mines begin: a hall in the rock with five entrances, those who trade there, and the wheel.
+// The hall from which players enter the mines: five entrances in the rock, vendors, and the wheel of fortune.
 #include "localserver/Furniture.h"
 #include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
@@ -65,7 +65,7 @@ void FramePrize(World& world, Vector2i) {
 }
 const Furniture frame{WorldType::VantoraMines, "the wheel's prize", 0, FramePrize};
 
-// From the street of the hub.
+// The portal to the hall, which stands in the hub.
 void PutUpShaft(World& world, Vector2i left) {
     const Vector2i p = left + Vector2i{1, 0};
     world.SetBlock(PortalMiningEntry, p);

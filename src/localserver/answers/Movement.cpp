@@ -25,7 +25,7 @@ using enum BlockType;
 // --- Walls
 
 namespace {
-// Barriers are open at times: that is up to the clients.
+// Barriers that can open aren't walls here: clients know better whether they are open.
 bool IsWall(BlockType type) {
     using namespace ConfigData;
     return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) &&
@@ -33,7 +33,7 @@ bool IsWall(BlockType type) {
            !IsBlockDisappearingBlock(type) && !IsBlockBattleBarrier(type) && type != TrapdoorWired;
 }
 
-// What is locked is a wall, but for those who may unlock it.
+// A locked door is a wall, except for players who may unlock it.
 bool HasLock(BlockType type) { return ConfigData::IsNormalDoor(type) || ConfigData::IsScifiDoor(type); }
 bool IsLocked(const World& world, Vector2i p) {
     const IDoor* door = HasLock(world.GetBlockType(p)) ? As<IDoor>(world.GetWorldItemData(p)) : nullptr;
@@ -46,7 +46,7 @@ bool MayUnlock(const Session& session, Vector2i p) {
     return IsLocked(world, p) && (IsOnDuty(player) || world.DoesPlayerHaveRightToModifyItemData(p, &player));
 }
 
-// Since when each wall of a room stands: whoever passed just before tells it late.
+// Remembers since when each wall of a room has been there: news of players who passed just before arrives late.
 class Walls {
 public:
     explicit Walls(Room& room) : world(room.world) { LookAround(0); }
@@ -67,10 +67,10 @@ public:
             if (HasLock(item->blockType) && !IsLocked(world, p)) At(p) = open;
         });
     }
-    // Or was, as far as somebody on a slow line may know.
+    // Also true if it was open until a moment ago, as players on slow connections may not know yet.
     bool IsOpen(Vector2i p) {
         constexpr double latest = 10;         // seconds
-        if (!IsWall(world, p)) At(p) = open;  // some doors are, for less than a second
+        if (!IsWall(world, p)) At(p) = open;  // some doors open for less than a second
         return At(p) == open || At(p) > MonotonicSeconds() - latest;
     }
 
@@ -104,20 +104,20 @@ constexpr Vector2i aside[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 // --- A player's way
 
 struct Journey {
-    Vector2i reached{-1, -1};          // the open tile where it has come to, at the player's place or beside it
-    std::vector<Vector2i> opened;      // portals whose password the player has said
-    std::vector<Vector2i> guestAt;     // doors that ask who comes, and have let the player in
-    std::optional<Vector2i> expected;  // where something brings the player
-    std::optional<Vector2> doubted;    // the last place, when no way led there
-    double told = 0, seconds = 0;      // of its last place; since the last one that it can have reached
+    Vector2i reached{-1, -1};          // the open tile that it has reached: the player's own, or one next to it
+    std::vector<Vector2i> opened;      // portals whose password the player has entered
+    std::vector<Vector2i> guestAt;     // restricted doors that have let the player in
+    std::optional<Vector2i> expected;  // where a portal or a summons will take the player
+    std::optional<Vector2> doubted;    // the last reported position, if no path led there
+    double told = 0, seconds = 0;      // time of the last report; seconds since the last one that was believed
 };
 
-// Anybody may say that he is at the end of all numbers.
+// Clients may send any number, so this mustn't overflow.
 bool AreNear(Vector2i a, Vector2i b) {
     return std::abs(std::int64_t(a.x) - b.x) <= 1 && std::abs(std::int64_t(a.y) - b.y) <= 1;
 }
 
-// Whoever was a guest gets out again, whatever has ended meanwhile.
+// Players who were let in can get out again, even if their VIP time or their rights have ended since.
 bool IsTurnedAway(Session& session, Vector2i door) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
@@ -135,8 +135,7 @@ bool IsTurnedAway(Session& session, Vector2i door) {
     return false;
 }
 
-// The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's
-// rounding.
+// The last tile of the shortest open path to `to`, of at most that many steps. Rounding may put it one tile off.
 std::optional<Vector2i> FindWay(Session& session, Vector2i from, Vector2i to, int steps) {
     const World& world = session.room->world;
     Walls& walls = session.room->Of<Walls>();
@@ -155,13 +154,13 @@ std::optional<Vector2i> FindWay(Session& session, Vector2i from, Vector2i to, in
                 if (walls.IsOpen(q) ? !IsTurnedAway(session, q) : MayUnlock(session, q)) next.push_back(q);
             }
         }
-        if (near && !(world.IsMapPointInWorld(to) && walls.IsOpen(to))) break;  // it stands at a wall
+        if (near && !(world.IsMapPointInWorld(to) && walls.IsOpen(to))) break;  // `to` is in a wall
         edge = std::move(next);
     }
     return near;
 }
 
-// Where the player may be at once: after a death, by a portal, called by somebody.
+// Where the player may appear suddenly: after a death, through a portal, or when summoned.
 std::vector<Vector2i> Arrivals(Session& session) {
     std::vector<Vector2i> places{session.room->world.playerStartPosition};
     for (const auto& place : {session.checkPoint, session.Of<Journey>().expected})
@@ -175,10 +174,10 @@ bool IsAnywhere(const Session& session) {
     return session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson;
 }
 
-// How far it can have come since the last place that was believed: at most as fast as the fastest fall.
+// How many steps the player can have made since the last position that was believed, at the speed of the fastest fall.
 int StepsUntilNow(Session& session) {
-    constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
-    constexpr double longest = 3;                // seconds of a rest that can count as a way, unless nothing was heard
+    constexpr double fastest = 40, delayed = 8;  // tiles a second; tiles that a slow network may add
+    constexpr double longest = 3;                // seconds of standing still that count, unless the client was silent
     const double now = MonotonicSeconds();
     Journey& way = session.Of<Journey>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
@@ -188,12 +187,12 @@ int StepsUntilNow(Session& session) {
     return int(delayed + fastest * way.seconds);
 }
 
-// Nobody is somewhere by saying so: from the last place it goes on an open way. The tile where that leads, at the place
-// or beside it.
+// A reported position only counts if an open path leads there from the last one. Returns the end of that path: the tile
+// itself, or one next to it.
 std::optional<Vector2i> Reached(Session& session, Vector2i p) {
     const int steps = StepsUntilNow(session);
     std::optional<Vector2i> reached = FindWay(session, session.Of<Journey>().reached, p, steps);
-    for (const Vector2i arrival : Arrivals(session))  // the first steps from there may be told with it
+    for (const Vector2i arrival : Arrivals(session))  // the player may have gone on from there
         if (!reached) reached = FindWay(session, arrival, p, steps);
     return reached || !IsAnywhere(session) ? reached : p;
 }
@@ -205,8 +204,8 @@ void Believe(Session& session, Vector2 position) {
     way.doubted = reached ? std::nullopt : std::optional(position);
     if (!reached) return;
     way.reached = *reached;
-    way.seconds = session.line.AgeOfRequest();                              // he has run on since he told it
-    if (position.x != session.position.x) session.positionTime = way.told;  // who hops on the spot doesn't run
+    way.seconds = session.line.AgeOfRequest();                              // the player has run on since sending it
+    if (position.x != session.position.x) session.positionTime = way.told;  // hopping on the spot isn't running
     session.position = position;
 }
 
@@ -229,8 +228,8 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     TellPlace(session, request);
 }
 
-// A packet begins with the way and the newest place, and then tells what was done there. What the way takes is only
-// counted for its own tiles: whoever ran to and fro hasn't come far, and is believed to be where he is.
+// A packet begins with the tiles on the way and the newest position, and then tells what was done there. Steps on the
+// way aren't counted for the newest position: a player who ran to and fro hasn't come far.
 void AnswerMapPoints(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     constexpr int atOnce = 6;  // tiles in a frame of a slow phone
@@ -245,9 +244,9 @@ void AnswerMapPoints(Session& session, const BSONObject& request) {
     }
 }
 
-// --- Whose phone sleeps, or whose network has gone
+// --- Players whose phone sleeps, or whose connection is lost
 
-// One stands on the upper edge of whatever carries, but on the lower one of a portal, and amid a hatch's tile.
+// Players stand on the upper edge of solid blocks, on the lower edge of portals, and in the middle of hatches.
 float EdgeOf(BlockType type) {  // above the middle
     return ConfigData::IsBlockHatch(type) ? 0.02f : tileSize * (ConfigData::IsBlockPortal(type) ? -0.5f : 0.5f);
 }
@@ -266,10 +265,11 @@ float GroundBelow(const Session& session) {
     return ground;
 }
 
-// The others would see him run on the spot, or hang in the air. He comes down, and stands until he is heard of again.
+// Others would see the silent player run on the spot or hang in the air. So the player comes down, and stands until the
+// client is heard from again.
 void Rest(Session& session, double seconds) {
     using enum AnimationNames;
-    constexpr float speed = 4;  // in the scene, a second
+    constexpr float speed = 4;  // scene units a second
     const auto shown = AnimationNames(session.animation);
     AnimationNames next = MountFlying;  // which hovers
     if (!IsOneOf(shown, {MountFlyingTakeHit, MountFlyingWithInput})) {
@@ -319,11 +319,12 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
         !world.DoesPlayerHaveRightToGoPortal(&session.account->record, p))
         return;
     Ways::Expect(session, target);
-    // A packet begins with the place, which may be at the other end already.
+    // The packet began with the player's position, which may already be at the other end.
     if (const auto told = session.Of<Journey>().doubted) Believe(session, *told);
 }
 
-// The last entrances that portals led each player to, by world and entry point: players write both as they like.
+// The last entrances to which portals have led each player, by world and entry point, in upper case: players spell both
+// as they like.
 using Entrance = std::pair<std::string, std::string>;
 Entrance EntranceTo(const std::string& world, const std::string& entryPoint) {
     return {ToUpper(world), ToUpper(entryPoint)};
@@ -335,7 +336,7 @@ const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP
 
 bool Ways::IsOpenTo(Session& session, Vector2i p) {
     constexpr int nearby = 10;                                                           // steps, around corners
-    const Vector2i reached = session.Of<Journey>().reached, place = session.MapPoint();  // or where he was called to
+    const Vector2i reached = session.Of<Journey>().reached, place = session.MapPoint();  // or where a summons led
     return IsAnywhere(session) || FindWay(session, AreNear(reached, place) ? reached : place, p, nearby) ||
            std::ranges::any_of(session.passed, [&](Vector2i q) { return FindWay(session, q, p, 2).has_value(); });
 }
@@ -351,7 +352,7 @@ void Ways::NoteExits(Session& session) {
         constexpr int nearby = 2;
         const auto* portal = As<IPortal>(item);
         if (!portal || !session.Reaches(p, 1) || FindWay(session, here, p, nearby) != p) return;
-        known.push_back(EntranceTo(world.worldName, portal->entryPointID));  // who can't enter the other comes back
+        known.push_back(EntranceTo(world.worldName, portal->entryPointID));  // the other world may send the player back
         if (KnowsPassword(session, p) && world.DoesPlayerHaveRightToGoPortal(&session.account->record, p))
             known.push_back(EntranceTo(portal->targetWorldID, portal->targetEntryPointID));
     });
@@ -359,7 +360,7 @@ void Ways::NoteExits(Session& session) {
     known.erase(known.begin(), known.end() - std::min(most, std::ssize(known)));
 }
 
-// Where one can walk to, nobody needs a portal.
+// Players need no portal to a place that they could walk to.
 bool Ways::MayEnterAt(Session& session, Vector2i entrance) {
     const World& world = session.room->world;
     const auto* portal = As<IPortal>(world.GetWorldItemData(entrance));

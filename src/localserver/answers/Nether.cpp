@@ -1,4 +1,4 @@
-// The nether: whoever finds all its keys may leave by the exit beside the entrance, and keeps the gems.
+// The nether: players who find all its keys can leave by the exit next to the entrance, and keep the gems.
 #include "base/Random.h"
 #include "localserver/Caves.h"
 #include "localserver/Course.h"
@@ -124,7 +124,7 @@ const CourseKind nether{.world = WorldType::NetherWorld,
                         .fell = TellFall,
                         .livesOnce = false};
 
-// By a scroll from anywhere, or through a portal that somebody has opened; a scroll is spent for each player.
+// Players get here by a scroll from anywhere, or through an open portal. Either way each of them uses up a scroll.
 Room* Find(Session& session, const WorldItem& portal) {
     const auto* group = As<GroupPortalData>(portal);
     const bool isShut = group && !group->isActivated;
@@ -140,7 +140,7 @@ Course* RunOf(const Session& session) {
     return course && course->IsOnTheWay(session) ? course : nullptr;
 }
 
-// Also whoever has lost, and only walks about, finds it for the others.
+// Even players who have lost, and only walk about, can find keys for the others.
 void TakeKey(Session& session, const CollectableData& stack) {
     const Course* run = stack.blockType == NetherKey ? Course::Of(session, nether) : nullptr;
     if (!run) return;
@@ -203,7 +203,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
 }
 const Happenings ENTRY{.took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 
-void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
+void LookForWounds(Room& room, double) {  // there is no regeneration here, but potions heal
     const Course* course = room.Find<Course>();
     if (!course || course->kind != &nether) return;
     for (Session* player : course->OnTheWay())

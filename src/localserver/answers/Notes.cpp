@@ -1,4 +1,4 @@
-// What clients report and wait for no answer to. Some of it the player finds again next time.
+// What clients report without waiting for an answer. Some of it is saved for the player's next login.
 #include "localserver/Gains.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -36,9 +36,9 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
     Keep<&PlayerData::skinColorIndex>(session, request, NetStrings::SkinColorIndex);
     if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
         Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
-    session.account->record.FitSkinToClothes();  // what a weapon has painted is gone in a moment
+    session.account->record.FitSkinToClothes();  // what a weapon has painted on doesn't last
 }
-// A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
+// A new player steps out of the pod. The client has its own idea of what newcomers have, so it is sent the inventory.
 void CreateCharacter(Session& session, const BSONObject& request) {
     KeepPlayerInfo(session, request);
     Account& account = *session.account;
@@ -98,7 +98,7 @@ void KeepInstruction(Session& session, const BSONObject& request) {
     if (event < 0 || event >= end) return;
     const bool isNew = session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
     session.account->isChanged = true;
-    // Whoever is shown how to fish needs something that bites.
+    // Players who are shown how to fish need lures.
     constexpr int firstLures = 5;
     if (isNew && InstructionEventsCompleted(event) == InstructionEventsCompleted::FishingRodEquipped)
         GiveItem(session, InventoryKey(BlockType::LureNoob), firstLures);

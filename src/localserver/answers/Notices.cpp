@@ -38,5 +38,5 @@ void Notices::Deliver(Session& session) {
 }
 
 namespace {
-const Happenings ENTRY{.arrived = Notices::Deliver};  // his device may have slept, and kept its connection
+const Happenings ENTRY{.arrived = Notices::Deliver};  // the device may have slept without losing its connection
 }

@@ -1,4 +1,4 @@
-// What has happened to a player while he was away, such as a dismissal from his clan: he reads it once he is back.
+// News for players who were away, such as a dismissal from their clan. They read it once they are back.
 #pragma once
 #include <string>
 
@@ -6,8 +6,8 @@ class Server;
 class Session;
 
 namespace Notices {
-// The kind of the news, and what its text is about: "1;Stone Owls;Ann". Of kind 4 it is all that there is to read, a
-// title and a sentence by their keys: "4;REPORTS;REPORTS_ENOUGH".
+// `news` begins with its kind, followed by what its text is about: "1;Stone Owls;Ann". Kind 4 has no text of its own,
+// but the keys of a title and a sentence: "4;REPORTS;REPORTS_ENOUGH".
 void Tell(Server& server, const std::string& playerId, const std::string& news);
-void Deliver(Session& session);  // to who has just logged in, or come into a world
+void Deliver(Session& session);  // to a player who has just logged in or entered a world
 }  // namespace Notices

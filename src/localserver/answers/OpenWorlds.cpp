@@ -1,5 +1,5 @@
-// Worlds that are for everybody, and that nobody builds in: where one learns to fish, the mines' hall, what lies behind
-// the rift, and whatever else has a name of the game's own.
+// Worlds that are for everybody, and in which players can't build: the one where they learn to fish, the hall of the
+// mines, those behind the rift, and others whose names the game needs itself.
 #include "base/Log.h"
 #include "localserver/Deposits.h"
 #include "localserver/Furniture.h"
@@ -21,7 +21,7 @@ void TakeOver(World& world, Vector2i entrance) {
     if (world.clanID != 0) return;                       // a clan can't move: it stays where it was founded
     LockForAll(world, {entrance.x, world.bedrockRows});  // deep in the ground
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::SignLocalized))
-        if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "PLACE_FOR_ALL";  // not how one digs
+        if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "PLACE_FOR_ALL";  // instead of how to dig
 }
 constexpr const char* ground = "the house's ground";
 const Furniture open[] = {
@@ -31,7 +31,7 @@ const Furniture open[] = {
     {WorldType::DailyQuest, ground, 0, TakeOver},   {WorldType::Lounge, ground, 0, TakeOver},
     {WorldType::Tutorial, ground, 0, TakeOver}};
 
-// --- Who has settled there before that has his locks again, his pets, and what he kept behind them
+// --- Players who had settled there get back their locks, their pets, and what they kept there
 
 std::vector<ItemSlot> ThingsIn(const WorldItem& item) {
     const auto* machine = As<MachineData>(item);
@@ -43,7 +43,7 @@ std::vector<ItemSlot> ThingsIn(const WorldItem& item) {
 
 struct Property {
     Vector2i p;
-    std::string owner;  // nobody, where no lock was
+    std::string owner;  // empty where there was no lock
 };
 std::vector<Property> PropertyIn(const Room& room) {
     const World& world = room.world;
@@ -65,7 +65,7 @@ std::vector<Property> PropertyIn(const Room& room) {
     return all;
 }
 
-// What he can't hold yet waits beside his account: an old pickaxe, say, until he has no other.
+// What the owner can't hold yet waits with the deposits: an old pickaxe, say, until they have no other.
 void BringHome(Server& server, Room& room, Vector2i p, const std::string& owner) {
     const std::shared_ptr<Account> account = server.FindAccount(owner);
     const WorldItem item = room.world.GetWorldItemData(p);
@@ -87,7 +87,7 @@ void GiveBack(Server& server, Room& room) {
     for (const auto& [p, owner] : PropertyIn(room)) {
         try {
             BringHome(server, room, p, owner);
-        } catch (const std::exception&) {  // his file is damaged: his things wait until it is mended
+        } catch (const std::exception&) {  // the owner's file is damaged: the things wait until it is repaired
             LogException("the return of what belongs to " + owner);
         }
     }

@@ -1,6 +1,6 @@
-// The contest for the best outfit: two days for entries, then four for votes. Who wins stands in a document of its own,
-// worked out once; twelve dummies take part, so that one player alone can vote, and a contest without players has a
-// winner, too. Clients book gems and prizes by these answers.
+// The contest for the best outfit: two days for entries, then four for votes. The result is worked out once, and saved
+// in a document of its own. Twelve dummies take part, so that a single player can vote, and a contest without players
+// has a winner, too. Clients update gems and prizes by these answers.
 #include "base/Random.h"
 #include "localserver/Furniture.h"
 #include "localserver/Newcomers.h"
@@ -56,7 +56,7 @@ Entry Dummy(int number, std::int64_t start) {
     return entry;
 }
 
-// Who takes part in one contest, by player ids; who only votes has no entry.
+// A player's part in one contest. Players who only vote have no entry.
 struct Part {
     std::string id;
     Entry entry;
@@ -111,7 +111,7 @@ private:
 
 struct Result {
     Entry winner;
-    std::string luckyVoter;  // has gems alone
+    std::string luckyVoter;  // only gets gems
     int percentage = 0, gems = ConfigData::contestWinnersGems;
 };
 Result ResultOf(Server& server, std::int64_t start) {
@@ -189,7 +189,7 @@ bool MayVote(Session& session) {
     session.account->LookAtTheDate();
     return session.account->record.HasBestSetVotesLeftToday();
 }
-// Whoever was shown least comes next.
+// The entries that have been shown least come next.
 std::vector<Entry> DrawPair(Server& server, const PlayerData& player) {
     Parts parts(server, StartOfThis());
     std::vector<Part> others = parts.Entries();
@@ -205,7 +205,7 @@ std::vector<Entry> DrawPair(Server& server, const PlayerData& player) {
     }
     return pair;
 }
-// The same until he has voted: else one asks until one's friend comes.
+// The pair stays the same until the player has voted: otherwise they could ask until a friend's entry comes.
 void AnswerPair(Session& session, const BSONObject& request) {
     if (!MayVote(session)) return session.Refuse(request);
     PlayerData& player = session.account->record;
@@ -221,7 +221,7 @@ void AnswerVote(Session& session, const BSONObject& request) {
     if (!MayVote(session) || std::ranges::none_of(session.account->record.lastRandomizedBestSets, isThis))
         return session.Refuse(request);
     PlayerData& player = session.account->record;
-    const bool counts = session.account->made.ticks <= StartOfThis();  // else one makes players to vote for oneself
+    const bool counts = session.account->made.ticks <= StartOfThis();  // or new players could be made just to vote
     if (counts) {
         Parts parts(session.server, StartOfThis());
         Part chosen = parts.Of(id);
@@ -274,7 +274,7 @@ const Source ENTRY{[] {
     return Yields{way};
 }};
 
-// Each contest has another souvenir for the best ten, and the winner the people's award beside the trophy.
+// Each contest has another souvenir for the best ten. The winner also gets the people's award, besides the trophy.
 std::vector<BlockType> SouvenirsOf(const Parts& parts, std::int64_t start, const std::string& playerId) {
     constexpr int most = 10;
     const std::vector<Part> players = parts.Players();
@@ -286,7 +286,7 @@ std::vector<BlockType> SouvenirsOf(const Parts& parts, std::int64_t start, const
     return {souvenirs[start / TimeSpan::ticksPerDay / 7 % int(std::size(souvenirs))]};
 }
 
-// What the player's last contest has brought. It is told, and paid, once.
+// The result of the player's last contest. It is told, and paid, only once.
 void AnswerResult(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const std::int64_t entered = player.myBestSetEntry ? player.myBestSetEntry->entryTicks : 0;

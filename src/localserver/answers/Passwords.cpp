@@ -8,7 +8,7 @@
 
 namespace {
 struct Guesses {
-    // At one password, and at all together: each takes its time.
+    // Guesses at one password, and at all of them together: each takes a while.
     Allowance forOne{5, Limits::timeForGuesses}, forAll{30, 60};
 };
 

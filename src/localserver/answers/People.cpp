@@ -33,7 +33,7 @@ void AnswerNameUpdate(Session& session, const BSONObject&) {
                       .AddIf(showsClan, NetStrings::clanFaction, record.clanFaction));
 }
 
-// Wherever the time comes from: the shop, a wheel, a quest.
+// Tells others when a player becomes a VIP, whether by the shop, a wheel or a quest.
 void TellVIP(Session& session) {
     struct Known {
         explicit Known(const Session& session) : isVIP(session.account->record.IsPlayerCurrentlyVIP()) {}
@@ -48,7 +48,7 @@ const SessionClock ENTRY{TellVIP};
 
 // --- Facts about others
 
-// The number alone: who reads it has a language of his own.
+// Only the number, as each client has its own language.
 std::string DaysSince(DateTime time) {
     return std::to_string(std::max(0, int((BrindleTime::Get() - time).TotalDays())));
 }
@@ -61,7 +61,7 @@ std::string StatusOf(const PlayerData& player, bool isDisguised) {
     return status.empty() ? "Regular" : status;
 }
 
-// The last six, which other clients drop. What somebody owns is for admins alone.
+// The last six facts, which are for staff: other clients drop them. Only admins see what a player owns.
 void AddFactsForStaff(std::vector<std::string>& facts, const Account& account, const Session& session) {
     const PlayerData &asking = session.account->record, &record = account.record;
     const bool isAdmin = asking.IsPlayerCurrentlyAdmin();
@@ -95,7 +95,7 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
     AddFactsForStaff(facts, *account, session);
     Message answer("QPi");
     answer.Add(NetStrings::QueryResult, facts);
-    // Clients go by the order of the lists, so staff get them all, also the empty ones.
+    // Clients rely on the order of the lists, so staff get all of them, even empty ones.
     if (asking.IsStaff()) {
         const auto penalties = PenaltiesOf(session.server, id);
         constexpr const char* keys[] = {NetStrings::QueryResult1, NetStrings::QueryResult2, NetStrings::QueryResult3,
@@ -129,7 +129,7 @@ void AnswerActivatePerk(Session& session, const BSONObject& request) {
     PlayerData& record = session.account->record;
     const auto perk = PerksType(request["PfeT"].int32Value());
     const int slot = request[NetStrings::IndexKey].int32Value();
-    // Who has a perk there takes it out first, for that has its price.
+    // A perk that is already there must be removed first, as that has its price.
     const bool isAllowed = slot >= 0 && record.GetPerkAtIndex(slot) == PerksType::NONE &&
                            PerkData::GetPerkXPLevelRequirement(perk) <= record.xpLevel;
     const bool isDone = isAllowed && record.ActivatePerk(perk, true, slot) == slot;

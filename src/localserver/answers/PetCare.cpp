@@ -1,5 +1,5 @@
-// What the owner of a world asks of the pets there. All see what comes of it; a refusal is the asker's alone. Clients
-// book items, gems and prizes by these answers.
+// What the owner of a world does with the pets there. Everybody sees the result, but only the owner sees a refusal.
+// Clients update items, gems and prizes by these answers.
 #include "base/Random.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -34,7 +34,7 @@ struct Care {
     DateTime now = BrindleTime::Get();
 
     PlayerData& Player() const { return session.account->record; }
-    // Nothing that waits for its owner goes first, and it isn't busy.
+    // It isn't busy, and no level or prize has to be claimed first.
     bool IsFree() const {
         return life.conduct.MayBeDisturbed() && !pet.IsFrozen() && !pet.isAtAdventure && !PetNeeds::CanLevelUp(pet) &&
                !PetNeeds::CanClaimPrize(pet);
@@ -46,7 +46,7 @@ struct Care {
         if (behavior == Heal) parameters.push_back(wasSick);
         pets.Do(life, behavior, parameters, careSeconds);
     }
-    // The item that the request names, when the pet takes it and the player has it.
+    // Uses up the item that the request names, if the pet takes it and the player has it.
     template <class Fits>
     std::optional<InventoryKey> UseUp(Fits fits) const {
         const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
@@ -56,7 +56,7 @@ struct Care {
         return key;
     }
 };
-using Deed = bool (*)(const Care& care);  // false refuses, and has changed nothing
+using Deed = bool (*)(const Care& care);  // false if refused; then nothing has changed
 
 bool FeedIt(const Care& care) {
     constexpr double plain = 30, premium = 60;
@@ -299,7 +299,7 @@ void ShowPets(Session& session, const BSONObject&) {
 }
 
 const Gifts ENTRY{{BlockType::VirtualPetDog, 1}, {BlockType::PetFoodDogBasic, 5}, {BlockType::PetMedicineBasic, 2}};
-const Settable<IPet> ENTRY{};  // all that it remembers is decided here
+const Settable<IPet> ENTRY{};  // the server decides all about it
 const RequestTable ENTRY{{"rAIp", ShowPets},
                          {"CeP", Create},
                          {"aipF", Answer<FeedIt>},

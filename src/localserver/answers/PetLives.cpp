@@ -1,4 +1,4 @@
-// What pets do by themselves. Their figures are this server's own: clients only see what comes of them.
+// What pets do by themselves. The server chooses the numbers; clients only see the results.
 #include "base/Random.h"
 #include "localserver/Happenings.h"
 #include "localserver/Session.h"
@@ -87,7 +87,7 @@ void Pets::Attend(Life& life, const std::string& playerId) {
     Tell(Attending(life));
 }
 
-// How it passes its time comes first: the packet of what it does now may not say it.
+// The first packet says how the pet rests, as the one about its present behaviour may not.
 void Pets::ShowTo(Session& newcomer) const {
     const DateTime now = BrindleTime::Get();
     newcomer.Send(Message("WAIpu").Add("WAI", room.world.aiPetState));
@@ -141,7 +141,7 @@ void Pets::FindAll() {
     }
 }
 
-// From an adventure or out of the ice. Its needs count from then on, also when nobody was there.
+// Ends an adventure or a freeze. From then on the pet's needs count again, even if nobody was there.
 void Pets::ComeBack(Life& life, IPet& pet, DateTime when) {
     if (pet.isAtAdventure) {
         pet.isAtAdventure = false;
@@ -247,12 +247,12 @@ void Pets::Decide(Life& life) {
 }
 
 namespace {
-// A new home begins at its basket. What lies as far from it as the pet last was from the old one may be behind a wall.
+// A pet that has moved starts at its basket: its last distance from the old one may lead into a wall here.
 void MoveIn(Session& session, Vector2i p, BlockType type) {
     World& world = session.room->world;
     if (IPet* pet = As<IPet>(world.GetWorldItemData(p))) pet->offsetLastMapPointXFromHome = 0;
     if (!ConfigData::IsBlockLockWorld(type)) return;
-    // Whose lock has decayed leaves them to who comes next: only their owner may take them up.
+    // If a world's lock has decayed, its pets go to the next owner, as only a pet's owner can take it up.
     for (const Vector2i home : world.GetMapPointsOfBlockTypes(PetConfigData::petBlocks))
         if (IPet* pet = As<IPet>(world.GetWorldItemData(home)); pet && pet->ownerPlayerID != session.account->id) {
             pet->ownerPlayerID = session.account->id;

@@ -24,9 +24,9 @@ public:
     IPet& RecordOf(const Life& life) const;
     void ShowTo(Session& newcomer) const;
 
-    // It does that from now on, and decides anew after so many seconds.
+    // Starts a behaviour; after that many seconds the pet decides again.
     void Do(Life& life, AIPetBehaviorType behavior, std::vector<float> parameters, double seconds);
-    void Command(Life& life, std::vector<float> parameters);  // one of its training
+    void Command(Life& life, std::vector<float> parameters);  // during its training
     void Attend(Life& life, const std::string& playerId);     // turns to that player
     void Rest(Life& life);                                    // idles where it is, or at home
 

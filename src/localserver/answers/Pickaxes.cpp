@@ -1,4 +1,4 @@
-// Pickaxes wear out, are mended by a kit, and become better ones.
+// Pickaxes wear out, can be repaired with a kit, and can be upgraded.
 #include "localserver/answers/Pickaxes.h"
 
 #include "base/Numbers.h"

@@ -3,4 +3,4 @@
 
 class Session;
 
-int WearOut(Session& session, BlockType tool);  // what a blow has cost it; 0 for what never wears out
+int WearOut(Session& session, BlockType tool);  // the durability that a blow has cost; 0 for tools that don't wear out

@@ -14,7 +14,7 @@
 #include "model/items/Seats.h"
 #include "model/requests/Message.h"
 
-// The dead player, too, waits for the server's word.
+// The dead player's own client waits for this message, too.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
     session.Of<Death>().isTold = true;
     CountDeath(session);
@@ -54,7 +54,7 @@ void AnswerBelt(Session& session, const BSONObject& request) {
 
 // --- Deaths ---
 
-// Packets begin with it, though it comes after all that they tell. Nobody dies twice in one.
+// Packets begin with a death, although it happened after everything else in them. Nobody dies twice in one packet.
 void AnswerDeath(Session& session, const BSONObject& request) {
     if (!session.isInside || std::exchange(session.Of<Death>().isComing, true)) return;
     const auto number = [&](const char* key) { return request.ContainsKey(key) ? request[key].int32Value() : 0; };
@@ -71,7 +71,7 @@ void AnswerRespawn(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     if (request["Recall"].boolValue()) {
         session.checkPoint.reset();
-        if (!session.room->IsRun()) session.account->record.deathCounter = 0;  // his client begins anew, too
+        if (!session.room->IsRun()) session.account->record.deathCounter = 0;  // the client resets it, too
         session.Send(Message("RsP"));
     }
     TellDeath(session, BlockType::None, session.MapPoint());
@@ -84,7 +84,7 @@ void AnswerCheckPoint(Session& session, const BSONObject& request) {
     session.Send(Message("CPu").Add(p));
 }
 
-// The others see the face that the player makes at what lies there.
+// Shows the others the face that the player makes when walking past a block.
 void AnswerWalkBy(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const BlockType block = session.room->world.GetBlockType(p);
@@ -93,7 +93,7 @@ void AnswerWalkBy(Session& session, const BSONObject& request) {
         Message("WBAToP").Add(NetStrings::animationNames, ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block)));
 }
 
-// What lies there answers, also for the player himself.
+// Shows everybody, the player as well, how a block reacts.
 void AnswerWalkOver(Session& session, const BSONObject& request) {
     session.TileIn(request);
     session.room->SendToAll(session.Signed(request));
@@ -102,7 +102,7 @@ void AnswerWalkOver(Session& session, const BSONObject& request) {
 // --- Seats: one player each ---
 
 void AnswerSeat(Session& session, const BSONObject& request) {
-    if (!session.isInside) return;  // he gave it back by going
+    if (!session.isInside) return;  // the player has freed it by leaving
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
     const PlayerData& player = session.account->record;
@@ -114,7 +114,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         if (!HeldTiles::GiveBack(session, p)) session.Send(asItIs("RpUo"));
         return;
     }
-    // His client has him sit down already.
+    // The client already shows the player sitting.
     if (!session.Reaches(p, 0) || HeldTiles::IsHeldByAnother(session, p)) return session.Send(asItIs("CPRPa"));
     HeldTiles::Hold(session, p);
     room.world.ReserveBlock(p, player.playerId);

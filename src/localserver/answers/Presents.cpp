@@ -35,7 +35,7 @@ constexpr Content presents[] = {{ConsumableXmasPresent, ChristmasLights, 5},
                                 {ConsumableNetherPresent, ConsumableRedScroll, 2},
                                 {ConsumableNetherPresent, PotionHealing, 5}};
 
-// Of those that there is room for.
+// Only those for which there is room.
 std::vector<Content> PossibleIn(std::span<const Content> all, const PlayerData& player, BlockType box,
                                 const std::vector<RequiredItem>& usedUp) {
     std::vector<Content> possible;
@@ -45,7 +45,7 @@ std::vector<Content> PossibleIn(std::span<const Content> all, const PlayerData& 
     return possible;
 }
 
-// Nothing when the player doesn't have it.
+// Takes the item out of the inventory. None if the player doesn't have it.
 InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind)(BlockType)) {
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     if (!isOfKind(key.blockType) || session.account->record.GetCount(key) < 1) return {};
@@ -53,7 +53,7 @@ InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind
     return key;
 }
 
-// What is in it must fit, or it stays closed.
+// A present stays closed unless there is room for what is in it.
 void AnswerPresent(Session& session, const BSONObject& request) {
     const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const auto possible = PossibleIn(presents, session.account->record, wanted.blockType, {{wanted, 1}});

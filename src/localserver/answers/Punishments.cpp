@@ -1,4 +1,4 @@
-// What staff do to those who break the rules, wherever these are: a warning, a death, no more game for a while.
+// How staff punish players who break the rules, wherever they are: by a warning, a death, or a ban from the game.
 #include <algorithm>
 
 #include "localserver/Happenings.h"
@@ -26,7 +26,7 @@ std::vector<std::string> TextsIn(const BSONObject& document, const char* list) {
 constexpr BlockType hammer = BlockType::WeaponAdminBanHammer;
 constexpr const char *endOfBan = "end", *reasonOfBan = "reason", *warnings = "warnings";
 
-// Nobody punishes himself, nor those who are above him.
+// Staff can't punish themselves, or anybody above them.
 std::shared_ptr<Account> CulpritIn(Session& session, const BSONObject& request) {
     const auto culprit = session.server.FindAccount(request["U"].stringValue());
     if (!culprit || culprit == session.account) return nullptr;
@@ -82,7 +82,7 @@ void Ban(Session& session, const BSONObject& request, const std::string& reason)
     kept.isChanged = true;
     Note(session, *culprit, Penalty::Ban, ban.reason);
 
-    // In the menus he learns it as soon as he wants to enter a world.
+    // A player in the menus is told on trying to enter a world.
     Session* other = session.server.FindSession(culprit->id);
     if (!other || !other->room) return;
     const std::string world = other->room->world.worldName;
@@ -100,7 +100,7 @@ void AnswerBan(Session& session, const BSONObject& request) {
 void AnswerHammer(Session& session, const BSONObject& request) {
     constexpr int reach = 3;
     const Session* other = session.server.FindSession(request["U"].stringValue());
-    if (request[NetStrings::BanFromGameDurationValue].int32Value() <= 0) return;  // nobody has set its time
+    if (request[NetStrings::BanFromGameDurationValue].int32Value() <= 0) return;  // no time has been set
     const bool isThere = other && session.isInside && other->isInside && other->room == session.room;
     const bool hasHammer = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] == hammer;
     if (isThere && hasHammer && session.Reaches(other->MapPoint(), reach)) Ban(session, request, "");
@@ -117,7 +117,7 @@ void Warn(Session& session) {
     waiting.content = {};
     waiting.isChanged = true;
 }
-// Whoever is away reads it when he next comes into a world.
+// A player who is away reads it on entering the next world.
 void AnswerWarning(Session& session, const BSONObject& request) {
     const auto culprit = CulpritIn(session, request);
     if (!culprit) return;

@@ -1,5 +1,5 @@
-// Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
-// here, and asks for prizes.
+// Recurring quests, those of the first days, and the quest lines of characters. The client shows what it is told here,
+// and asks for prizes.
 #include "base/Numbers.h"
 #include "localserver/Gains.h"
 #include "localserver/Options.h"
@@ -86,7 +86,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
         quest.targetPlayerData = &player;
         if (IsRecent(quest, player, kind)) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        // What the player has in his bag already is no task.
+        // A quest for things that the player already has is no task.
         if (quest.IsFor(player) && !quest.IsQuestCompleted()) fitting.Add(i, quest.weight);
     }
     if (!wanted && fitting.IsEmpty()) return;
@@ -137,7 +137,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     const bool isOver = quest->IsAtLastStep();
     const int experience = GivePrize(session, *quest, answer);
     if (isOver) {
-        (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
+        (player.*kind.leave)(int(slot - slots.begin()));  // the next one takes as long as after a discarded one
         answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     }
     session.Send(answer);
@@ -185,7 +185,7 @@ void CountForSlots(Session& session, const Kind& kind, const QuestDeed& deed) {
     }
 }
 
-// A quest to see the world counts where the player is, also when it was taken there.
+// A quest to see a world also counts if the player is already there.
 template <const Kind& kind>
 void AnswerLook(Session& session, const BSONObject&) {
     if (session.room) CountForSlots(session, kind, {ExtraArgsType::Explore, 1, {}, session.room->world.worldName});

@@ -24,7 +24,7 @@ BSONObject ListOfRatings(const World& world) {
 }
 
 struct Stars {
-    Pace pace{.seconds = 1, .longestDelay = 10};  // everybody there hears all of the world's ratings with each
+    Pace pace{.seconds = 1, .longestDelay = 10};  // each one sends all of the world's ratings to everybody there
 };
 
 void AnswerRating(Session& session, const BSONObject& request) {

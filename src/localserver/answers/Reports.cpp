@@ -1,5 +1,5 @@
-// Reports come with a reporter, a time and a place of the server's own; what the client says of them isn't asked for.
-// They get no answer.
+// The server itself adds the reporter, the time and the place to a report, whatever the client says about them. Reports
+// get no answer.
 #include "localserver/answers/Reports.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ void AnswerWorldReport(Session& session, const BSONObject& request) {
         ReportWorld(session, {.reason = "World", .note = TextIn(request, "ReportAdditionalInfo")},
                     session.room->world.worldName);
 }
-// The player isn't there any more.
+// The player has already left that world.
 void AnswerKickReport(Session& session, const BSONObject& request) {
     const std::string world = TextIn(request, NetStrings::WorldNameKey);
     if (session.server.IsWorldKnown(world))
@@ -114,7 +114,7 @@ const StaffRequest ENTRY[] = {{"QueryReportsByAdmin", AdminStatus::Moderator, An
                               {"MarkReportAsResolvedByAdmin", AdminStatus::Moderator, AnswerResolution}};
 }  // namespace
 
-// Whoever makes players to report by has to come from somewhere, too.
+// Limits addresses as well, as players are easily made.
 struct ReportsByAddress {
     Allowance ofEach{500, 24 * 60 * 60};
 };
@@ -129,7 +129,7 @@ void FileReport(Session& session, PlayerReport report) {
         !session.server.Of<ReportsByAddress>().ofEach.Use(session.line.address))
         return Notices::Tell(session.server, reporter.playerId, "4;REPORTS;REPORTS_ENOUGH");
 
-    // By its time the staff names a report.
+    // Staff refer to a report by its time, so no two may have the same.
     const std::int64_t last = reports.empty() ? 0 : TicksOf(reports.back().time);
     report.time = std::to_string(std::max(now.ticks, last + 1));
     report.day = IdOf(now);

@@ -4,5 +4,5 @@
 
 class Session;
 
-// From that player, now. Whoever has told enough today isn't heard.
+// By that player, now. Ignored if they have already reported too much today.
 void FileReport(Session& session, PlayerReport report);

@@ -1,4 +1,4 @@
-// The enemies of a run: they rest until it begins, and fall for all of its players.
+// The enemies of a run. They wait until it begins, and each kill counts for all players.
 #pragma once
 #include <map>
 #include <optional>
@@ -15,17 +15,17 @@ public:
 
     void Put(AIEnemyType type, Vector2i place, int group = 0);
     void Wake() { enemies.SetState(AIEnemyActionState::Active); }
-    static void WakeIn(Course& course);  // the beginning of most runs
+    static void WakeIn(Course& course);  // how most runs begin
 
-    // Counts one that has fallen: its group. Nothing for shots, and for those that others have called up.
+    // Counts a killed enemy, and returns its group. Nothing for shots, or for enemies that others have summoned.
     std::optional<int> Count(AIEnemyType type, int id);
     int LeftOf(int group) const;
-    // What all runs say of it. A perk heals who has beaten it.
+    // Adds what all runs tell about a kill. A perk heals the player who made it.
     static Message Tell(Message news, Session& striker, AIEnemyType type, int id);
 
-    int total = 0, killed = 0, experience = 0;  // the first as the run says
+    int total = 0, killed = 0, experience = 0;  // the run may change `total`
 
 private:
     Enemies& enemies;
-    std::map<int, int> groups;  // by the ids of those who live
+    std::map<int, int> groups;  // of living enemies, by id
 };

@@ -21,14 +21,14 @@
 #include "model/transport/BuildHelper.h"
 
 namespace {
-constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
+constexpr std::int32_t newsVersion = 1;  // goes up with each issue: players see a badge until they have read it
 
 void AnswerVersionCheck(Session& session, const BSONObject&) {
     session.Send(
         Message("VChk").Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber).Add(NetStrings::Success, true));
 }
 
-// Null when that can't be now: the client has been told why.
+// Null if that isn't possible now; the client has been told why.
 std::shared_ptr<Account> Open(Session& session, const std::string& identity) {
     struct NewPlayers {
         Allowance ofMinute{Limits::mostNewPlayersAMinute, 60}, ofDay{5000, 24 * 60 * 60};  // or they fill the disk
@@ -83,7 +83,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
         return session.Send(Message("IncorrectUser"));
     const std::shared_ptr<Account> wanted = Open(session, identity);
     if (!wanted) return;
-    // Two devices would throw each other out again and again, unless the player has said where he is.
+    // Two devices would keep throwing each other out, unless the player has chosen one of them.
     if (!request.ContainsKey("Here") && session.server.IsPlayingElsewhere(*wanted, session))
         return session.Send(Message("AC"));
     Deposits::GiveBack(session.server, *wanted);

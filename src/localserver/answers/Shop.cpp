@@ -1,5 +1,5 @@
-// The shop's purchases. Each is checked whole before anything is paid, and price and goods are kept in one file: after
-// a failure the player has both or neither.
+// The shop's purchases. Each is checked completely before anything is paid, and price and goods are saved in one file:
+// after a failure the player has both or neither.
 #include "localserver/answers/Shop.h"
 
 #include "localserver/Options.h"
@@ -175,7 +175,7 @@ void AnswerSlots(Session& session, const BSONObject&) {
 
 // --- For real money, which nobody takes here
 
-// Else there were no end of gems.
+// Otherwise there would be no end of gems.
 bool isOnceADay = true;
 const ServerOption ENTRY{"store always", "its products can be had more than once a day",
                          [](const std::string& value) { return isOnceADay = value != "always", !isOnceADay; }};

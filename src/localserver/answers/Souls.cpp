@@ -1,4 +1,4 @@
-// Some of the nether's creatures leave their soul to who has felled them. Demons trade in them.
+// Some of the nether's creatures leave their souls to the players who kill them. Demons trade in souls.
 #include "base/Random.h"
 #include "localserver/Happenings.h"
 #include "localserver/Room.h"

@@ -30,7 +30,7 @@ struct Choice {
     AIEnemyDirection direction;
     int weight;
 };
-// The record is as a client wrote it.
+// The lists are as a client wrote them: they may be too short, or hold anything.
 std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
     std::vector<Choice> choices;
     const auto at = [](const std::vector<std::int32_t>& list, std::size_t i, std::int32_t otherwise) {
@@ -48,13 +48,13 @@ std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
     }
     return choices;
 }
-// Where enemies come from: placed items, and for trying them the program's option.
+// Where enemies come from: placed items, and a program option for trying them out.
 struct Source {
     int id;
     Vector2i place;
     std::vector<Choice> choices;
 };
-std::vector<Source> options;  // places count from the entrance
+std::vector<Source> options;  // with places relative to the entrance
 std::vector<Source> SourcesOf(const World& world) {
     std::vector<Source> sources;
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::AIEnemySpawnerBasic))
@@ -65,7 +65,7 @@ std::vector<Source> SourcesOf(const World& world) {
     return sources;
 }
 
-// Who walks begins on the ground, wherever the spawner hangs.
+// Enemies that walk start on the ground, however high the spawner is.
 Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
     const auto isOver = [&](int x) {
         const BlockType below = world.GetBlockType({p.x + x, p.y - 1});
@@ -75,7 +75,7 @@ Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
     return {float(p.x), float(p.y)};
 }
 
-// Nothing starts before somebody sees it: who flies far would be gone by then.
+// Enemies only appear when somebody can see them: those that fly far would be gone before.
 void RunSpawners(Room& room, double seconds) {
     if (std::ranges::none_of(room.players, &Session::isReady)) return;
     const std::vector<Source> sources = SourcesOf(room.world);
@@ -112,7 +112,7 @@ void RunSpawners(Room& room, double seconds) {
 }
 const RoomClock ENTRY{RunSpawners};
 
-// All enemies go with the last player, and none of them has died.
+// All enemies disappear with the last player. As none of them has died, the next ones appear without a pause.
 void BeginAnew(Session& session) {
     if (auto* spawners = session.room->Find<Spawners>(); spawners && session.room->players.size() <= 1)
         spawners->byItem.clear();

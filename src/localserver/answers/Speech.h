@@ -1,4 +1,4 @@
-// What players tell each other, wherever it is read.
+// What players write to each other, wherever it is read.
 #pragma once
 #include <string>
 
@@ -7,7 +7,7 @@
 #include "model/config/Limits.h"
 
 namespace Speech {
-// Empty for what nobody could have typed, nor could read.
+// Empty if it is more than anybody could have typed, or would read.
 inline std::string Of(Session& session, const BSONObject& words, const char* key) {
     constexpr std::size_t longest = ConfigData::chatCharacterLimit * ConfigData::emojiTagLength;
     const std::string text = words[key].stringValue();

@@ -1,6 +1,6 @@
-// The hub's square: level paving around the entrance, and on to the street; a stall for everybody who stands there,
-// lamps, benches, and house fronts behind. What players built on the old hills keeps its ground, and steps lead there;
-// what stood there by itself comes down, or up, with its column.
+// The hub's square: level paving around the entrance and on to the street, stalls for the residents, lamps, benches,
+// and house fronts behind. What players built on the old hills stays where it is, and steps lead there; everything else
+// moves up or down with its column.
 #include "localserver/Furniture.h"
 #include "localserver/answers/HubCharacters.h"
 #include "model/config/NpcTypes.h"
@@ -17,11 +17,11 @@ constexpr BlockSet ground{AlienSoilBlock,       AlienCrackedBlock, AlienRockBloc
 constexpr BlockSet wild{AlienBlockRuins1,  AlienBlockRuins2, AlienFlowers,    AlienPoisonPlant,
                         AlienTentacleTrap, AlienMushroom,    AlienLightPlant, AlienSlime};
 
-// Who stands in the hub for everybody. They move with their column, also two high.
+// The hub's own residents. They move with their column, even if one stands on another.
 constexpr BlockSet residents{EntrancePortal, Portal,    SignLocalized, DailyQuestNPC, QuestNPC, InfoNPC,    VendorNPC,
                              TutorialBot,    BonusBox1, BonusBoxVIP1,  VAETerminal,   OldAltar, FantasyWell};
 
-// Grown ground has its wall behind it; what players piled up has none.
+// Natural ground has a wall behind it; what players have piled up has none.
 bool IsGrown(const World& world, Vector2i p) {
     return ground.Contains(world.GetBlockType(p)) && world.GetBlockBackgroundType(p) == AlienPurpleBackground;
 }
@@ -56,7 +56,7 @@ public:
 
 private:
     static std::size_t At(int x) { return std::size_t(x); }
-    // Or at least to be paved.
+    // True even if it only has to be paved.
     bool IsToMove(int x) const {
         const bool isOnSquare = x >= entrance.x - reach;
         return x != entrance.x && !std::ranges::count(kept, x) && (isOnSquare || wanted[At(x)] != surfaces[At(x)]);
@@ -69,7 +69,7 @@ private:
         for (int x = 0; x <= edge; x++) {
             const int beyond = entrance.x - reach - x;
             int height = paving;
-            // Steps lead up and down to the hills on the left, and to a street that stands already.
+            // Steps lead up and down to the hills on the left, and to a street that is already there.
             if (beyond > 0) height = std::clamp(surfaces[At(x)], paving - beyond, paving + beyond);
             if (x > entrance.x + reach && isStreetThere)
                 height = std::clamp(paving, street - (edge - x), street + (edge - x));
@@ -88,7 +88,7 @@ private:
                 }
     }
 
-    // What players left there, from the lowest tile on that would change.
+    // How many things players have left there, from the lowest tile that would change upwards.
     int CountThings(int x) const {
         if (x < 0 || x >= width) return 0;
         int things = 0;
@@ -98,8 +98,8 @@ private:
         }
         return things;
     }
-    // Seeds and wires have roots, wallpaper belongs to a room, and a house to its neighbours' columns. A single thing
-    // on the ground is none.
+    // Trees and wires can't be moved, wallpaper belongs to a room, and houses span several columns. A single thing on
+    // the ground is no house.
     bool IsBuiltOn(int x) const {
         const int surface = surfaces[At(x)];
         for (Vector2i p{x, std::min(surface, wanted[At(x)]) + 1}; p.y < world.worldSizeY; p.y++) {
@@ -120,7 +120,7 @@ private:
             WorldItem record;
         };
         std::vector<Thing> things;
-        int removed = 0;  // from below whoever stood on it
+        int removed = 0;  // from below the things that stay
         for (Vector2i p{x, surface + 1}; p.y < world.worldSizeY; p.y++) {
             const BlockType type = world.GetBlockType(p);
             if (wild.Contains(type))
@@ -164,7 +164,7 @@ void Exchange(World& world, Vector2i one, Vector2i other) {
     }
 }
 
-// Whoever stood in a cave of the old hills is walled in now.
+// Brings up residents of the old hills' caves, who are walled in now.
 void BringUp(World& world, Vector2i entrance) {
     const auto isPaved = [&](int x) { return world.GetBlockType({x, entrance.y - 1}) == PavementLight; };
     for (Vector2i p{entrance.x - reach, 0}; p.x <= entrance.x + reach; p.x++)
@@ -179,7 +179,7 @@ void BringUp(World& world, Vector2i entrance) {
         }
 }
 
-// Whom newcomers need stands beside the entrance, also where others once took these places.
+// Residents whom newcomers need stand next to the entrance. Others who were there change places with them.
 void BringNear(World& world, Vector2i entrance, BlockType type, std::optional<InfoType> topic, int aside) {
     const Vector2i near = entrance + Vector2i{aside, 0};
     const auto isWanted = [&](Vector2i p) {

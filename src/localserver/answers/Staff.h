@@ -1,4 +1,4 @@
-// What only the staff may ask for. Each entry names the least rank; for all others nothing happens.
+// Requests that only staff may make. Each entry names the lowest rank; from anybody else they are ignored.
 //     const StaffRequest ENTRY[] = {{"WarnPlayer", AdminStatus::Moderator, AnswerWarning}};
 #pragma once
 #include "localserver/RequestTable.h"

@@ -1,5 +1,5 @@
-// What staff wish for themselves: to go and build everywhere, to be somebody else, to be unseen. And the worlds that
-// they close while they look into them.
+// What staff can switch on for themselves: going and building everywhere, a disguise, invisibility. Also the worlds
+// that they close while they look into them.
 #include <algorithm>
 
 #include "localserver/Happenings.h"
@@ -19,7 +19,7 @@ struct Mode {
     const char *request, *key;
     void (PlayerData::*wish)(bool);
     bool PlayerData::*field;
-    const char *news = nullptr, *newsKey = nullptr;  // the others', who have to judge what he may do
+    const char *news = nullptr, *newsKey = nullptr;  // for the others' clients, which judge what this player may do
 };
 constexpr Mode modes[] = {
     {"SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, &PlayerData::SetAdminWantsToEditWorld,
@@ -87,7 +87,7 @@ void AnswerLookAround(Session& session, const BSONObject&) {
 void AnswerTeleport(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const World& world = session.room->world;
-    const Vector2i to{request["1x"].int32Value(), request["1y"].int32Value()};  // the first is where he comes from
+    const Vector2i to{request["1x"].int32Value(), request["1y"].int32Value()};  // the first is where the player was
     if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to))) return;
     session.account->record.SetModUsedTeleportDuringSession(true);
     Warp(session, to, session.account->id);

@@ -1,4 +1,4 @@
-// The hub's street: what features put up stands behind the old right edge. Two portals lead there and back.
+// The hub's street, beyond its old right edge, where features put up what they need. Two portals lead there and back.
 #include "localserver/Furniture.h"
 #include "localserver/answers/HubCharacters.h"
 #include "model/items/Portals.h"
@@ -20,7 +20,7 @@ void PutUpWay(World& world, Vector2i p, const char* own, const char* other, cons
 void PutUpWayBack(World& world, Vector2i left) {
     PutUpWay(world, left + Vector2i{1, 0}, "STREET", "SQUARE", "SQUARE_SIGN");
 }
-// Some hubs have had it for long, and others have lost it.
+// Some hubs already have this portal, and some have lost it.
 void PutUpWayThere(World& world, Vector2i entrance) {
     if (world.GetPortalByEntryPointID("SQUARE")) return;
     for (int away = 2; away < world.worldSizeX; away++)

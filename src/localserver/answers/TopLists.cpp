@@ -1,4 +1,4 @@
-// The menu's lists of the best worlds. Worlds without ratings stay closed.
+// The menu's lists of the best worlds. Worlds without ratings aren't in them.
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/WorldRegister.h"
@@ -56,7 +56,7 @@ void AnswerWorldsOfTheWeek(Session& session, const BSONObject& request) {
     Send(session, "GWotW", worlds);
 }
 
-void AnswerRatingStatus(Session&, const BSONObject&) {}  // each list is reckoned anew
+void AnswerRatingStatus(Session&, const BSONObject&) {}  // each list is worked out when it is asked for
 
 const RequestTable ENTRY{{"GTL", AnswerTopList}, {"GWotW", AnswerWorldsOfTheWeek}, {"UWRs", AnswerRatingStatus}};
 }  // namespace

@@ -1,4 +1,4 @@
-// Igor's tower: who climbs faster than the fire finds boxes on the way, and the best ones above it.
+// Igor's tower: players who climb faster than the fire find boxes on the way, and the best ones above its reach.
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Gains.h"
@@ -63,7 +63,7 @@ const std::vector<Module> stairs{{"....===....",  //
                                   "...........",  //
                                   "...====...."}};
 
-// With a box off the straight way.
+// With a box off the direct route.
 const std::vector<Module> treasuries{{"....===....",  //
                                       "...........",  //
                                       ".===.......",  //
@@ -157,7 +157,7 @@ std::vector<std::int32_t> Figures(const Course&) {
     return run.GetEventData();
 }
 
-// --- The price: souls or gems, as the player has told Igor. The server asks which on each arrival, until he has paid.
+// --- The price: souls or gems, as the player has told Igor. The server asks which on each arrival, until it is paid.
 
 struct Debt {
     bool isOpen = false;
@@ -264,7 +264,7 @@ Room* Find(Session& session, const WorldItem&) {
 }
 const RunKind way{WorldType::HalloweenTower, Find};
 
-// Who has opened all boxes at the top has done it.
+// Players who have opened all boxes at the top have won.
 void LookForWinners(Course& course) {
     std::vector<int> boxes;
     course.room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {

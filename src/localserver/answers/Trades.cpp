@@ -1,4 +1,4 @@
-// Trades between two players who stand in one world. Nothing changes hands before both have confirmed the same deal.
+// Trades between two players in the same world. Nothing changes hands before both have confirmed the same deal.
 #include "localserver/Happenings.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
@@ -25,15 +25,15 @@ struct Deal {
     Side starter, partner;
     bool isWorldTrade = false;
     bool isOpen = false;   // until then the starter waits for an answer
-    Goods inWorld{};       // in the one that is sold, when they began to trade
-    bool isDugUp = false;  // since then, by who sells it
+    Goods inWorld{};       // in the world that is sold, when the trade began
+    bool isDugUp = false;  // since then, by the seller
 
     Side* SideOf(const std::string& id) { return starter.id == id ? &starter : partner.id == id ? &partner : nullptr; }
     Side& Other(const Side& side) { return &side == &starter ? partner : starter; }
     Session& SessionOf(const Side& side) const { return *server->FindSession(side.id); }
     const PlayerData& RecordOf(const Side& side) const { return SessionOf(side).account->record; }
 };
-// All that are going on. Both sides of each are in one world.
+// All current deals. Both sides of each are in the same world.
 struct Deals {
     std::vector<Deal> all;
 
@@ -49,7 +49,7 @@ struct Deals {
     }
 };
 
-// The other one's client sees by itself that he has gone.
+// The other client sees by itself that this player has gone.
 void Leave(Session& session) {
     std::erase_if(session.server.Of<Deals>().all, [&](Deal& deal) { return deal.SideOf(session.account->id); });
 }
@@ -77,7 +77,7 @@ void TellBoth(const Deal& deal, const Message& message) {
 
 // --- Whether it can be
 
-// As it was offered: another one of its kind may be worn out.
+// The item must be as it was offered: another one of its kind may be worn out.
 bool HoldsRecord(const PlayerData& player, const TradeStack& stack) {
     const InventoryRecord record = player.GetInventoryData(stack.key);
     return record && stack.record ? *record == *stack.record : record == stack.record;
@@ -89,8 +89,7 @@ bool Holds(const PlayerData& player, const Side& side) {
                       !ConfigData::IsBlockUntradeable(stack.key.blockType);
            });
 }
-// Who keeps something back in a world that he sells could take the rest, too. Beginners' worlds and those of clans stay
-// whose they are.
+// Sellers who keep something in the world could take the rest, too. Beginners' worlds and those of clans can't be sold.
 bool MaySellWorld(const Session& session) {
     const PlayerData& owner = session.account->record;
     const World& world = session.room->world;
@@ -109,7 +108,7 @@ Goods GoodsIn(const World& world) {
     });
     return goods;
 }
-// Visitors may have given something meanwhile. The seller hasn't taken anything out.
+// Whether the seller has taken nothing out. Visitors may have given something in the meantime.
 bool IsStillWhole(const Deal& deal) {
     const Goods now = GoodsIn(deal.SessionOf(deal.starter).room->world);
     return !deal.isDugUp && std::ranges::all_of(deal.inWorld, [&now](const auto& before) {
@@ -118,8 +117,8 @@ bool IsStillWhole(const Deal& deal) {
     });
 }
 
-struct Lack {              // what a player would have no place for
-    bool hasSpace = true;  // in bag and purse
+struct Lack {              // what a player has no room for
+    bool hasSpace = true;  // in inventory and purse
     std::vector<std::int32_t> tooMany;
 };
 Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer& gets) {
@@ -197,7 +196,7 @@ void Complete(const Deal& deal) {
     GiveTo(partner, fromStarter, deal.starter.offer.coins);
     if (deal.isWorldTrade) HandOverWorld(room, partner);
     TellBoth(deal, completed);
-    // Named by who gets them.
+    // Each list is named after the player who gets the things.
     const auto goodsOf = [](const Side& side) { return InventoryKey::GetInventoryKeysAsIntList(side.offer.Slots()); };
     room.SendToAll(Message("TVC")
                        .Add("starterId", deal.starter.id)
@@ -213,7 +212,7 @@ void Ask(Session& session, const BSONObject& request) {
     const std::string own = session.account->id, other = request[NetStrings::TradePartner].stringValue();
     const Session* asked = session.server.FindSession(other);
     Deals& deals = session.server.Of<Deals>();
-    // Whoever waits for somebody's answer doesn't see what others ask.
+    // A player who is waiting for an answer doesn't see what others ask.
     const bool isWaiting = std::ranges::any_of(deals.all, [&](const Deal& deal) {
         return !deal.isOpen && deal.starter.id == other && deal.partner.id != own;
     });
@@ -259,10 +258,10 @@ void Cancel(Session& session, const BSONObject& request) {
     const std::string other = named ? named->stringValue() : "";
     auto& deals = session.server.Of<Deals>().all;
     const auto ended = std::erase_if(deals, [&](Deal& deal) { return deal.SideOf(own) && deal.SideOf(other); });
-    if (ended > 0) TellCancel(*session.server.FindSession(other), own);  // or both would answer each other for ever
+    if (ended > 0) TellCancel(*session.server.FindSession(other), own);  // or both would answer each other forever
 }
 
-// What follows needs an open deal.
+// These steps need an open deal.
 void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& request) {
     const auto keys = request[NetStrings::MyTradeItems].int32ListValue(),
                amounts = request[NetStrings::Amount].int32ListValue();
@@ -283,7 +282,7 @@ void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& r
     };
     if (!std::ranges::all_of(stacks, isFree)) return;  // the clients see that they don't agree
     side = offered;
-    deal.Other(side).state = TraderState::TradeStarted;  // a change takes back both locks
+    deal.Other(side).state = TraderState::TradeStarted;  // a change unlocks both sides
     Tell(deal, deal.Other(side), Status(NetStrings::TradeStatusUpdate, deal));
 }
 

@@ -39,7 +39,7 @@ InventoryRecord Engrave(BlockType trophy, const std::string& winner, std::int64_
     return record;
 }
 
-// --- The world of the week's stands ready for its owner when he comes next. One that finds no room waits.
+// --- The trophy for a world of the week: its owner gets it at the next login, or later if there is no room
 
 namespace {
 void GiveTrophies(Session& session) {

@@ -1,4 +1,4 @@
-// Prizes that come unasked, and trophies that name who has won them, and when.
+// Prizes that players needn't ask for, and trophies that say who has won them, and when.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,8 +8,8 @@
 
 class Session;
 
-// Into the bag, and the player hears of it.
+// Gives the prizes, and tells the player.
 void Award(Session& session, const std::vector<BlockType>& prizes);
 
-// A trophy's record for the bag.
+// A trophy's inventory record.
 InventoryRecord Engrave(BlockType trophy, const std::string& winner, std::int64_t ticks, const std::string& world = "");

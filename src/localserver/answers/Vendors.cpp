@@ -1,4 +1,4 @@
-// What vendors and altars sell. The client books the goods when the answer says so.
+// What vendors and altars sell. The client adds the goods to its inventory when the answer says so.
 #include "localserver/answers/Vendors.h"
 
 #include "localserver/Furniture.h"
@@ -46,7 +46,7 @@ bool Pay(Account& account, const VendorCatalogItem& offer) {
     return account.isChanged = true;
 }
 
-// The catalogue of another version may name something else in that place.
+// The client's version of the catalogue may have something else in that place.
 bool IsMeant(const VendorCatalogItem& offer, const BSONObject& request) {
     const BSONValue* item = request.Find(NetStrings::InventoryKey);
     return !item || InventoryKey::IntToInventoryKey(item->int32Value()).blockType == offer.soldItem.blockType;

@@ -7,5 +7,5 @@ class World;
 
 // Each sells what the catalogue of the same number lists.
 void PutUpVendor(World& world, Vector2i p, VendorNPCVisualLookType vendor);
-// A stand with what can be won there at best. The other three pieces of its frame follow the first one.
+// A stand that shows the best prize to be won there. The other three pieces of its frame follow the first one.
 void PutUpPrize(World& world, Vector2i left, BlockType frame);

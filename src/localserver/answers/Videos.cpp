@@ -1,4 +1,4 @@
-// What a watched video brings, so many times a day.
+// What players get for watching videos, so many times a day.
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -11,7 +11,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-// Every day begins anew.
+// The counts start again every day.
 PlayerData& Viewer(Session& session) {
     PlayerData& player = session.account->record;
     if (player.nextDailyAdsRefreshTime <= BrindleTime::Get()) {
@@ -21,7 +21,7 @@ PlayerData& Viewer(Session& session) {
     }
     return player;
 }
-// Whether the day still has one.
+// Counts one more; false if the day's limit is reached.
 bool Count(Session& session, std::int32_t PlayerData::*watched, int most) {
     if (Viewer(session).*watched >= most) return false;
     (session.account->record.*watched)++;
@@ -56,7 +56,7 @@ void GivePack(Session& session, const BSONObject& request) {
     session.Send(LocalShop::Deliver(session, id, pack));
 }
 
-// --- The television earns for who watches, and for its owner, who collects it there.
+// --- The television pays those who watch it, and its owner, who collects the gems there.
 
 IAdUnit* TelevisionAt(const Session& session, Vector2i p) {
     return As<IAdUnit>(session.room->world.GetWorldItemData(p));
@@ -101,7 +101,7 @@ void FreeSoul(Session& session, const BSONObject& request) {
     session.Send(Message("AdWForCustomReward").Add(NetStrings::CollectableData, freed.GetAsBSON()));
 }
 
-// --- VIPs get gems each day that they come
+// --- VIPs get gems on each day that they play
 
 void GiveDailyGems(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;

@@ -1,5 +1,4 @@
-// How players get from place to place: on their own way, which no wall crosses, or at once, where something brings
-// them.
+// How players get from place to place: on foot, with no wall in their way, or at once, when something takes them there.
 #pragma once
 #include <string>
 
@@ -8,11 +7,11 @@
 class Session;
 
 namespace Ways {
-bool IsOpenTo(Session& session, Vector2i p);     // a place nearby, which no wall parts from the player
-void Open(Session& session, Vector2i portal);    // the player has said its password
-void Expect(Session& session, Vector2i target);  // something brings the player there
-// From one world into another: which entrances the portals in reach open, before the player leaves.
+bool IsOpenTo(Session& session, Vector2i p);     // a place nearby, with no wall in between
+void Open(Session& session, Vector2i portal);    // the player has entered its password
+void Expect(Session& session, Vector2i target);  // something will take the player there
+// Notes to which entrances of other worlds the portals in reach lead, before the player leaves.
 void NoteExits(Session& session);
 bool MayEnterAt(Session& session, Vector2i entrance);       // of the new world
-void LeadInto(Session& session, const std::string& world);  // from the menu, though he hasn't asked
+void LeadInto(Session& session, const std::string& world);  // from the menu, without a request
 }  // namespace Ways

@@ -39,7 +39,7 @@ WheelPrize PrizeOf(const RoulettePrize& drawn, PrizePoolType pool, RewardLevel l
     return prize;
 }
 
-// Nobody shall win what finds no place, as long as there is something else: who has the grand prize, with fewer stars.
+// Players shouldn't win what they have no room for, such as a second grand prize: rather something with fewer stars.
 std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool, RewardLevel level) {
     std::vector<WheelPrize> fitting, others;
     for (const RoulettePrize& each : GetPrizeListingForSector(pool, level)) {

@@ -3,6 +3,6 @@
 
 class Session;
 
-// One turn of a wheel for a token: draws the prize, books it and answers. The client takes the token out of its own
-// inventory when it asks, and puts it back when it is refused.
+// Spins a wheel once for a token: draws the prize, gives it and answers. The client removes the token from its own
+// inventory when it asks, and puts it back if it is refused.
 void SpinWheel(Session& session, const BSONObject& request, RollRoulettePrize::PrizePoolType pool, BlockType token);

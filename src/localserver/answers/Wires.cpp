@@ -23,7 +23,7 @@ void TellTrigger(Room& room, Vector2i p, const std::string& playerId) {
 }
 
 namespace {
-constexpr int reach = 16;  // wires are drawn across the screen, also the farthest view
+constexpr int reach = 16;  // wires can be drawn across the screen, even from the farthest view
 
 BSONValue RecordOf(const World& world, Vector2i p) {
     const WiringItem* item = world.GetWiringItemData(p);
@@ -32,7 +32,7 @@ BSONValue RecordOf(const World& world, Vector2i p) {
 
 // --- Connecting ---
 
-// The client has drawn the wire already, or cut it, and what hangs on it has changed.
+// The client has already drawn or cut the wire, which has switched what hangs on it: this takes it back.
 void SendEnds(Session& session, const std::vector<Vector2i>& ends) {
     const World& world = session.room->world;
     for (const Vector2i p : ends) {
@@ -155,20 +155,21 @@ bool RunTimer(WiringItem& gate, SignalState input, std::int64_t now) {
     return true;
 }
 
-// Every signal leaves through an output of its own.
+// Each signal leaves through an output drawn at random.
 bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
     if (input != SignalState::ON || gate.randomOutputMapPoint != noneMapPoint || gate.outputs.empty()) return false;
     gate.randomOutputMapPoint = gate.outputs[std::size_t(Random::Range(0, int(gate.outputs.size())))];
     return true;
 }
 
-// A gate asks all that feed it: in a world with thousands in a row they are slow, and nobody else waits.
+// Each gate evaluates everything that feeds it, which takes long with thousands in a row. Then the gates get slow, but
+// nobody else has to wait.
 void RunGates(Room& room, std::int64_t now) {
     struct Turn {
         std::size_t next = 0;
     };
     constexpr double seconds = 0.001;
-    constexpr std::size_t mostToggles = 10'000;  // of all together: whoever comes gets them with the world
+    constexpr std::size_t mostToggles = 10'000;  // of all gates together, as they are sent with the world
     using Step = bool (*)(WiringItem&, SignalState, std::int64_t);
     constexpr std::pair<BlockType, Step> kinds[] = {{WiringLogicGateDELAYTIMER, RunDelay},
                                                     {WiringLogicGateSIGNALHOLDER, RunHolder},

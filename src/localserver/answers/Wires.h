@@ -5,5 +5,5 @@
 
 class Room;
 
-// What a button, a pad or a lever is now: wires carry it on, and all hear of it.
+// Sends the new state of a button, a pad or a lever along its wires, and tells everybody.
 void TellTrigger(Room& room, Vector2i p, const std::string& playerId = "");

@@ -1,5 +1,6 @@
-// What happens in worlds for a while, one thing at a time: by the calendar a creature comes by, pots of gems lie about
-// or carts roll in; butterflies and rifts come on any day. Who enters later finds it where the others do.
+// Events that last a while, one at a time in each world. On some days of the calendar a creature passes by, pots of
+// gems lie about or carts roll in; butterflies and rifts appear on any day. Players who enter later find it where the
+// others do.
 #include "localserver/answers/WorldEvents.h"
 
 #include <cmath>
@@ -76,7 +77,7 @@ struct Hunt {
     double seconds;
     BlockType prize;
     BlockType rest = None;  // lies where the last one was, when all have been found
-    BlockType luck = None;  // that one in ten has besides
+    BlockType luck = None;  // that one player in ten gets as well
 };
 constexpr Hunt hunts[] = {
     {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold,
@@ -129,7 +130,7 @@ void PutUp(Room& room, WorldEvent& now, BlockType type, Vector2i p) {
     room.Tell(Message("SB").Add(p).Add("BlockType", type).Add("U", ""));
     if (room.world.GetWorldItemData(p)) room.TellItem(p);
 }
-// Whoever has struck one down may have built there since.
+// Players who have broken one may have built there since.
 void TakeAway(Room& room, WorldEvent& now) {
     for (const Vector2i p : std::exchange(now.places, {})) {
         if (room.world.GetBlockType(p) != now.kind) continue;
@@ -138,7 +139,7 @@ void TakeAway(Room& room, WorldEvent& now) {
     }
 }
 
-// Through the air around somebody; not into caves that are closed.
+// The tiles to which there is a way through the air: none in closed caves.
 std::vector<Vector2i> OpenTilesAround(const World& world, Vector2i around, int distance) {
     std::set<std::pair<int, int>> seen{{around.x, around.y}};
     std::vector<Vector2i> open{around};
@@ -153,7 +154,7 @@ std::vector<Vector2i> OpenTilesAround(const World& world, Vector2i around, int d
     return open;
 }
 
-// One of those who see the world: whoever is still on the way in has no place in it.
+// The position of any player, except those who are still loading the world.
 Vector2i PlaceOfSomebody(const Room& room) {
     std::vector<Vector2i> places;
     for (const Session* player : room.players)
@@ -190,7 +191,7 @@ BSONObject CreatureNews(const WorldEvent& now) {
         .Add(NetStrings::WorldRandomEventValueUpdate, now.since.ticks);
 }
 
-// It comes into view beside, above or below somebody.
+// The creature comes into view beside, above or below a player.
 void BeginCreature(Room& room, WorldEvent& now) {
     const Vector2i size{room.world.worldSizeX, room.world.worldSizeY};
     const Vector2i near = PlaceOfSomebody(room);
@@ -248,7 +249,7 @@ void PutUpRift(Room& room, WorldEvent& now) {
     now.left = 90;
 }
 
-// Blocks are there before anybody hears of the event: clients look for them.
+// The blocks are put up before clients hear of the event, as they look for them.
 void Begin(Room& room, WorldEvent& now, Event event) {
     now = {.event = event, .since = BrindleTime::Get()};
     const bool isCreature = Find(preys, event);
@@ -267,10 +268,10 @@ void Begin(Room& room, WorldEvent& now, Event event) {
 // --- Ends
 
 struct PaidHunts {
-    std::set<WorldRandomEventType> events;  // one more prize for a video is open for them
+    std::set<WorldRandomEventType> events;  // for which a video still brings one more prize
 };
 
-struct MissedEnds {  // of hunts, by the players who were cut off: they learn the result when they are back
+struct MissedEnds {  // of hunts, by the players who were disconnected: they get the result when they are back
     std::map<std::string, std::pair<const Hunt*, int>> found;
 };
 
@@ -293,7 +294,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
     for (Session* player : room.players)
         if (player->isReady)
             PayFor(hunt, now.found, *player);
-        else  // on the way in; it has been told of the hunt with the world
+        else  // still loading the world, with which it was told of the hunt
             player->SendFromRoom(TellEnd(hunt.event));
 }
 
@@ -325,7 +326,7 @@ Event Draw() {
         for (int i = 0; i < 8; i++) possible.push_back(ButterflyEvent);
     return possible[std::size_t(Random::Range(0, int(possible.size())))];
 }
-// What one comes to a world of events for, while it is on.
+// The event that a special world is there for, while it is on.
 Event OwnEventOf(const World& world) {
     const Hunt* hunt = std::ranges::find(hunts, world.worldType, &Hunt::world);
     const Event event = hunt != std::end(hunts)                   ? hunt->event
@@ -339,7 +340,7 @@ bool CanRun(Event event, const World& world) {
     return hunt ? hunt->world == world.worldType : Find(preys, event) || event == ButterflyEvent || event == RiftEvent;
 }
 
-constexpr double afterArrival = 10;  // in a world of events, and when one is forced
+constexpr double afterArrival = 10;  // seconds; in such a world, and when an event is forced
 double BreakBefore(Event own, bool isForced) {
     if (isForced) return afterArrival;
     if (own != Event::None) return double(Random::Range(30.0f, 60.0f));
@@ -394,7 +395,7 @@ void Greet(Session& session) {
 
 // --- Blows
 
-// Once an Easter: whoever gives an egg away, and finds it again, has them all again.
+// Once an Easter: otherwise players could give an egg away, find it again, and complete the set once more.
 void AwardForAllEggs(Session& session) {
     KeptDocument& awards = session.server.Document("eggtrophies", session.account->id);
     const std::string year = std::to_string(BrindleTime::Get().Year());
@@ -537,7 +538,7 @@ void PrepareForEvents(World& world) {
     for (const Hunt& hunt : hunts) remember(hunt.event);
     remember(ButterflyEvent);
     remember(RiftEvent);
-    // What a server that was killed has left behind.
+    // Removes what a killed server has left behind.
     for (const BlockType type : {PotOfGems, BreakableItemQuestSummer, RiftPortal, ButterflyDaySmall, ButterflyDayLarge,
                                  ButterflyNightSmall, ButterflyNightLarge})
         for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type))) world.SetBlock(None, p);

@@ -6,10 +6,10 @@ class Room;
 class Session;
 class World;
 
-WorldRandomEventType ForcedEvent();  // by the server's option; None
-// Each world remembers the events that can run in it: one without a record neither counts as running nor has music.
+WorldRandomEventType ForcedEvent();  // as the server's option says, or None
+// Gives the world a record of each event that can run in it. Events without one don't count as running or have music.
 void PrepareForEvents(World& world);
-// It is there for everybody to break, wherever it stands.
+// Everybody may break an event's blocks, wherever they are.
 bool IsPutUpByEvent(const Room& room, Vector2i p);
-// One more prize of an event that has paid the player, once.
+// One more prize for an event that has already paid the player; only once.
 void PayForVideo(Session& session, WorldRandomEventType event);

@@ -1,4 +1,4 @@
-// The main menu's lists: where players are, where this one has been, and which worlds it likes.
+// The main menu's lists: where players are, where this one has been, and their favourite worlds.
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"

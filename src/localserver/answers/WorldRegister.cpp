@@ -98,7 +98,7 @@ const std::vector<WorldRegister::Honour>& WorldRegister::WorldsOfTheWeek() {
     return honours;
 }
 
-// Whoever rates a world again takes his rating from the old week into the new one. What a week has brought stays.
+// A player who rates a world again moves the rating to the new week. So the winners of past weeks are written down.
 void WorldRegister::SettleWeeks() {
     const int thisWeek = DayOf(BrindleTime::Get()) / 7;
     if (std::exchange(settledIn, thisWeek) == thisWeek) return;

@@ -1,5 +1,5 @@
-// What lists tell of worlds: whose they are, and what players think of them. It is noted while somebody is there, for
-// to read all worlds takes seconds, in which nobody else has the server.
+// What lists tell about worlds: whose they are, and how players rate them. It is noted while somebody is there, as
+// reading all worlds would hold up the server for seconds.
 #pragma once
 #include <map>
 #include <string>
@@ -24,7 +24,7 @@ public:
         WorldTag tag{};
         std::vector<std::int32_t> days;  // on which it was rated: each with the sum and the number of its ratings
 
-        Score Since(DateTime first) const;  // the whole day counts
+        Score Since(DateTime first) const;  // from the beginning of that day
         void Fields(BSONFields& fields);
         bool operator==(const Entry&) const = default;
     };
@@ -32,7 +32,7 @@ public:
 
     const std::map<std::string, Entry>& All() const { return entries; }  // by the world's name
     BSONObject Described(const std::string& world) const;                // as lists show it
-    // Of each week the world that players rated best in it; the newest comes first.
+    // The best rated world of each week, the newest first.
     struct Honour {
         std::string world;
         DateTime monday;  // when its week began
@@ -40,8 +40,8 @@ public:
     const std::vector<Honour>& WorldsOfTheWeek();
 
     void Note(const Room& room);           // as it is now
-    void NoteIfChanged(const Room& room);  // what can be seen at a glance
-    void ReadOneMore();                    // of those that nobody has visited since there is a register
+    void NoteIfChanged(const Room& room);  // compares only what is quick to find out
+    void ReadOneMore();                    // of the worlds that nobody has visited since the register was introduced
 
 private:
     void SettleWeeks();

@@ -36,7 +36,7 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
     constexpr std::int32_t newWorld = -3;
     const std::string name = request[NetStrings::WorldNameKey].stringValue();
     const Room* room = session.server.FindRoom(name);
-    // The game's own places are there before their first visitor.
+    // The game's own worlds exist before their first visitor.
     const bool isKnown = IsWorldName(name) && (session.server.IsWorldKnown(name) ||
                                                ConfigData::GetWorldTypeByWorldName(name) != WorldType::Default);
     session.Send(Message("MWli")
@@ -67,7 +67,7 @@ bool ReadsScroll(const Session& session, WorldType target) {
 
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
-    if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
+    if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // clients retry after most others
     if (ReadsScroll(session, kind.type)) session.Relay(Message("USe"));
     LeadIntoRun(session, *run);
 }
@@ -104,7 +104,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
     if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
     session.Send(answer);
-} catch (const std::exception&) {  // without this answer the client waits on
+} catch (const std::exception&) {  // without this answer the client would keep waiting
     LogException("the world " + name + " can't be opened");
     session.Send(Refusal(WorldJoinResult::WorldUnavailable));
 }
@@ -117,7 +117,7 @@ void AnswerJoin(Session& session, const BSONObject& request) {
          isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
 }
 
-// Through a portal: where it leads tells the server's own record of it, not the one that is sent along.
+// Through a portal. The server's own data says where it leads, not what is sent along.
 void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
     if (request.ContainsKey(NetStrings::WorldKey)) return Join(session, request[NetStrings::WorldKey].stringValue());
     const Vector2i p = session.TileIn(request);
@@ -141,7 +141,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 
 void AnswerWorld(Session& session, const BSONObject& request) {
     const BSONValue* name = request.Find(NetStrings::WorldKey);
-    if (name && !session.room)  // nobody joins the lessons' world before
+    if (name && !session.room)  // the world of the lessons isn't joined before
         if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name->stringValue())))
             if (Room* run = RunFor(session, *kind)) EnterRun(session, *run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
@@ -158,7 +158,7 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     session.BeginToWatch();
     BSONObject document = world.GetEverythingAsBSON();
     TakeOffForbidden(session, document);
-    // A slow line would bring it too late as it is: packed it is a fiftieth.
+    // Compressed to a fiftieth, as it would take too long over a slow connection.
     session.Send(Message("GWC").Add(NetStrings::WorldKey, EncodeLzmaAlone(SimpleBSON::Dump(document).value())));
 }
 
