@@ -1,4 +1,4 @@
-// How a document keeps its entries: nobody's business outside this folder.
+// How a document stores its entries. Only this folder includes it.
 #pragma once
 #include <bit>
 
@@ -24,7 +24,7 @@ struct BSONValue::Document {
         const std::uint32_t place = *PlaceOf(key);
         return place == nowhere ? nullptr : &entries[place].value;
     }
-    // The new entry's value, to be filled. The key must be new.
+    // Returns the new entry's value, to be filled in. The key must be new.
     BSONValue& Append(std::string_view key) {
         constexpr std::size_t ofMostMessages = 7, large = 16;
         if (entries.empty()) entries.reserve(ofMostMessages);
@@ -33,7 +33,7 @@ struct BSONValue::Document {
         if (entries.size() >= large) NoteLast();
         return added;
     }
-    // The same, for a key that may stand there already: that throws.
+    // The same for a key that may exist already, which throws.
     BSONValue& AppendNew(std::string_view key) {
         if (Find(key)) throw BSONError(fmt::format("The key \"{}\" stands twice in a document", key));
         return Append(key);
@@ -49,7 +49,7 @@ private:
         for (std::size_t i = 0; i < entries.size(); i++) *PlaceOf(entries[i].key) = std::uint32_t(i);
     }
 
-    // One of 64 bits. Where it isn't set there is no such key, and most questions are for new ones.
+    // One of 64 bits. If it isn't set in `marks`, the key doesn't exist; most searches are for new keys.
     static std::uint64_t MarkOf(std::string_view key) {
         return key.empty() ? 1 : std::uint64_t(1) << ((key.front() * 5 + key.back() * 2 + int(key.size())) & 63);
     }
@@ -57,7 +57,7 @@ private:
 
     static constexpr std::uint32_t nowhere = ~0u;
 
-    // Where the key's entry is noted, or would be: at its hash or in the next free place behind.
+    // Where the index of the key's entry is stored, or would be: at the key's hash or in the next free place after it.
     std::uint32_t* PlaceOf(std::string_view key) {
         std::size_t at = std::hash<std::string_view>()(key);
         for (;; at++) {
@@ -65,5 +65,5 @@ private:
             if (place == nowhere || entries[place].key == key) return &place;
         }
     }
-    std::vector<std::uint32_t, Recycled<std::uint32_t>> places;  // only in large documents; always half free
+    std::vector<std::uint32_t, Recycled<std::uint32_t>> places;  // only in large documents; at least half of them free
 };

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 
-// A text that is missing among others is an empty one: it keeps its place in lists that belong together.
+// A missing text becomes an empty one, so that the texts still match other lists by index.
 void BSONFields::Read(std::vector<std::string>& field, const BSONValue& value) {
     const BSONArray list(value);
     std::vector<std::string> texts(std::size_t(list.Count()));

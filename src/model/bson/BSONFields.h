@@ -1,14 +1,14 @@
 // Names the fields of a record once, for reading and for writing:
 //     void Fields(BSONFields& fields) override { fields("text", signText)("amount", amount); }
-// When reading, a key that is missing leaves its field as it is. A value of a wrong kind throws BSONError, or costs
-// only its own field.
+// When reading, a missing key leaves its field unchanged. A value of the wrong type throws BSONError, or with
+// ReadingWhatFits only leaves out its own field.
 #pragma once
 #include "base/Numbers.h"
 #include "model/bson/BSONValue.h"
 
 class BSONFields;
 
-// A field that is a record of its own becomes a document in the document.
+// A field that is a record itself becomes a nested document.
 template <class T>
 concept IsRecord = requires(T& record, BSONFields& fields) {
     record.Fields(fields);
@@ -29,23 +29,23 @@ public:
         return *this;
     }
 
-    // The same, but a value of another kind is passed over.
+    // The same, but reading ignores a value of another type.
     template <class T>
     BSONFields& OfKind(BSONValue::ValueType kind, std::string_view key, T& field) {
         const BSONValue* value = IsReading() ? document.Find(key) : nullptr;
         return IsReading() && !(value && value->valueType() == kind) ? *this : (*this)(key, field);
     }
 
-    // For what is no plain field
+    // For anything that isn't a plain field
     bool IsReading() const { return mode != Mode::Writing; }
-    // For fields that count only together: always when writing.
+    // For fields that are only valid together. Always true when writing.
     bool Have(std::initializer_list<std::string_view> keys) const {
         return !IsReading() ||
                std::ranges::all_of(keys, [&](std::string_view key) { return document.ContainsKey(key); });
     }
     BSONObject& Document() { return document; }
     template <class F>
-    void ReadKey(std::string_view key, const F& read) {  // read(value), when the key is there
+    void ReadKey(std::string_view key, const F& read) {  // calls read(value) if the key exists
         const BSONValue* value = document.Find(key);
         if (!value) return;
         if (mode == Mode::Reading) return read(*value);
@@ -78,7 +78,7 @@ private:
         field.Fields(fields);
     }
     static void Read(bool& field, const BSONValue& value) { field = value.boolValue(); }
-    // An amount that is too large stays large: it must not become another that looks right.
+    // An amount that is too large is clamped: wrapped round, it might look like a valid one.
     static void Read(std::int16_t& field, const BSONValue& value) { field = Clamped<std::int16_t>(value.int32Value()); }
     static void Read(std::int32_t& field, const BSONValue& value) { field = value.int32Value(); }
     static void Read(std::int64_t& field, const BSONValue& value) { field = value.int64Value(); }
@@ -95,6 +95,6 @@ private:
     requires std::is_enum_v<E>
     static void Read(E& field, const BSONValue& value) { field = E(value.int32Value()); }
 
-    BSONObject document;  // the same document as the caller's
+    BSONObject document;  // shared with the caller
     Mode mode;
 };

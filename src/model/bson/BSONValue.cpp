@@ -14,7 +14,7 @@ constexpr const char* kindNames[] = {"Double",      "String", "Array", "Binary",
 std::string_view WithoutTrailingZeros(std::string_view text) { return text.substr(0, text.find_last_not_of('\0') + 1); }
 }  // namespace
 
-// Out of the header: what a variant of ten kinds needs takes the compiler long, and nearly every source includes it.
+// Not in the header, which nearly every source includes: a variant of ten types takes long to compile.
 BSONValue::BSONValue() = default;
 BSONValue::BSONValue(const BSONValue&) = default;
 BSONValue::BSONValue(BSONValue&&) noexcept = default;

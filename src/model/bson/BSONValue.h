@@ -1,5 +1,5 @@
-// Documents in memory, as messages, placed items and worlds carry them. Copies of a document or an array are the same
-// document or array; scalar values never change.
+// Documents in memory, as used by messages, placed items and worlds. Copies of a document or an array share its
+// content; scalar values never change.
 #pragma once
 #include <memory>
 #include <stdexcept>
@@ -17,7 +17,7 @@
 class BSONObject;
 class BSONArray;
 
-// Raised by reads that don't fit the value, and by malformed documents.
+// Thrown when a value is read as the wrong type, and for malformed documents.
 struct BSONError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -47,7 +47,7 @@ public:
     BSONValue(const std::vector<Vector2i>& points);  // one binary value, 8 bytes a point
     template <class E>
     requires std::is_enum_v<E> BSONValue(E value) : BSONValue(std::int32_t(value)) {}
-    BSONValue(std::uint32_t) = delete;  // say which kind it shall be
+    BSONValue(std::uint32_t) = delete;  // say which type it should be
     BSONValue(float value) : BSONValue(double(value)) {}
 
     ValueType valueType() const;
@@ -61,7 +61,7 @@ public:
     DateTime dateTimeValue() const;
     bool boolValue() const;
     std::string stringValue() const;
-    std::string_view stringView() const;  // a text where it lies: nothing else has one
+    std::string_view stringView() const;  // without a copy; only texts have one
     std::vector<std::int32_t> int32ListValue() const;
     std::vector<std::int64_t> int64ListValue() const;
     std::vector<std::string> stringListValue() const;
@@ -69,7 +69,7 @@ public:
     BSONObject objectValue() const;
     BSONArray arrayValue() const;
 
-    // Reads through a document; on another kind they throw, or answer false.
+    // For documents. On other types the first throws and the second returns false.
     const BSONValue& operator[](std::string_view key) const;
     bool ContainsKey(std::string_view key) const;
 
@@ -86,7 +86,7 @@ protected:
     friend struct BSONCodec;
 };
 
-// Keys keep the order in which they came; replacing a value keeps the key's place.
+// Keys keep the order in which they were added; replacing a value doesn't move its key.
 class BSONObject : public BSONValue {
 public:
     BSONObject();
@@ -112,6 +112,6 @@ public:
     int Count() const;
     BSONValue operator[](int index) const;  // throws outside 0 to Count() - 1
     void Add(BSONValue value);
-    // The packed numbers, or nothing when the list holds other values.
+    // The packed numbers, or null if the list holds other values.
     const std::vector<std::int32_t>* PackedInt32() const;
 };

@@ -9,11 +9,11 @@ constexpr std::size_t largestBlock = 8192, mostKept = 128 * 1024;  // bytes of o
 struct Block {
     Block* next;
 };
-struct Shelf {  // of blocks whose size is one power of two
+struct Shelf {  // of blocks of one size, a power of two
     Block* first;
     std::size_t bytes;
 };
-// Without destructors, for static documents go after everything that has one.
+// These have no destructors, as static documents are destroyed after all objects that have one.
 thread_local Shelf shelves[std::bit_width(largestBlock)];
 thread_local bool isClosed;
 

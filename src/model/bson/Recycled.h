@@ -1,5 +1,5 @@
-// An allocator for what comes and goes with every message: small blocks that are given back serve the next who asks.
-// Each thread keeps its own.
+// An allocator for memory that comes and goes with every message: small blocks are kept when they are freed, and used
+// again. Each thread keeps its own.
 #pragma once
 #include <cstddef>
 

@@ -47,7 +47,7 @@ struct BSONCodec {
     using Text = BSONValue::Text;
 
     // ------------------------------------------------------------------------------------------------- reading
-    // It reads each value straight into its place.
+    // Reads each value straight into its place.
     class Reader {
     public:
         explicit Reader(std::span<const std::uint8_t> all, std::span<const std::string_view> unreadKeys = {})
@@ -77,7 +77,7 @@ struct BSONCodec {
             return found;
         }
 
-        // The same as ReadDocument, but nothing is kept.
+        // Like ReadDocument, but passes each entry to `visit` instead of storing it.
         template <class F>
         void VisitEntries(F visit) {
             const std::size_t end = ReadStart(0);
@@ -123,7 +123,7 @@ struct BSONCodec {
         }
         std::span<const std::uint8_t> TakeDocument() {
             const std::size_t start = in.Position(), length = ReadStart(1) + 1 - start;
-            in.Take(length - 4);  // its length is read
+            in.Take(length - 4);  // the length itself has been read
             return all.subspan(start, length);
         }
         void ReadEnd(std::size_t end) {
@@ -131,7 +131,7 @@ struct BSONCodec {
             in.Read<std::uint8_t>();
         }
 
-        // Keys are short: one look at each letter finds the end and tells whether they are plain, as nearly all are.
+        // Keys are short: one pass finds the end and whether all letters are ASCII, as they nearly always are.
         std::string_view ReadKey() {
             const std::string_view rest = Rest();
             std::size_t length = 0;
@@ -160,7 +160,7 @@ struct BSONCodec {
                 case Array: return ReadArray(into, depth + 1);
                 case Binary: {
                     const std::size_t length = ReadLength();
-                    in.Read<std::uint8_t>();  // the subtype says nothing here
+                    in.Read<std::uint8_t>();  // the subtype doesn't matter
                     const auto bytes = in.Take(length);
                     value = std::make_shared<const ByteArray>(bytes.begin(), bytes.end());
                     return;
@@ -183,8 +183,8 @@ struct BSONCodec {
             return {DateTime::unixEpochTicks + milliseconds * perMillisecond};
         }
 
-        // The long arrays hold only whole numbers, with their keys in order. From the first element that is anything
-        // else on, an array is read as a document.
+        // Long arrays hold only whole numbers, with their keys in order. From the first element that doesn't fit, the
+        // array is read as a document.
         void ReadArray(BSONValue& into, int depth) {
             const std::size_t end = ReadStart(depth);
             Packed numbers;
@@ -206,12 +206,12 @@ struct BSONCodec {
             for (key = {}; BSONValue* value = document.Find(key); key.Next()) array.Add(std::move(*value));
             into = array;
         }
-        // Whether a whole number with this key comes next, which is then where reading goes on.
+        // If the next element is a whole number with this key, skips to its value and returns true.
         bool TakeNumberUnder(std::string_view key) {
             const std::string_view rest = Rest();
             const std::size_t length = key.size() + 2;
             if (rest.size() < length || rest[0] != Int32 || rest[length - 1]) return false;
-            // Letter by letter, for comparing all at once has to wait for the letter that was written last.
+            // Letter by letter: comparing the whole key at once would have to wait for the digit written last.
             if (std::mismatch(key.begin(), key.end(), rest.begin() + 1).first != key.end()) return false;
             in.Take(length);
             return true;
@@ -222,7 +222,7 @@ struct BSONCodec {
         std::span<const std::uint8_t> all;
         ByteReader in;
         std::span<const std::string_view> unreadKeys;
-        std::string mended;  // the last text that wasn't valid
+        std::string mended;  // the last key or text that wasn't valid
     };
 
     // ------------------------------------------------------------------------------------------------- writing
@@ -249,7 +249,7 @@ struct BSONCodec {
         });
     }
 
-    // Each world has tens of thousands of them, and the server saves a hundred worlds at once.
+    // Must be fast: each world has tens of thousands of numbers, and the server saves a hundred worlds at once.
     static void WriteNumbers(ByteArray& out, const Packed& numbers) {
         const std::size_t start = out.size(), longestKey = std::to_string(numbers.size()).size();
         out.resize(start + numbers.size() * (2 + longestKey + sizeof(std::int32_t)));
@@ -342,7 +342,7 @@ std::vector<std::span<const std::uint8_t>> SimpleBSON::DocumentsIn(std::span<con
 }
 
 std::optional<ByteArray> SimpleBSON::Dump(const BSONObject& document) {
-    thread_local ByteArray draft;  // its memory serves again, and the result takes no more than it needs
+    thread_local ByteArray draft;  // its memory is reused, and the result takes no more than it needs
     try {
         draft.clear();
         BSONCodec::WriteObject(draft, document, 0);
@@ -361,7 +361,7 @@ void SimpleBSON::AppendJoined(ByteArray& bytes, Written document, std::string_vi
     const std::size_t begin = bytes.size();
     bytes.resize(begin + most);
     char* const start = reinterpret_cast<char*>(bytes.data()) + begin;
-    char* at = std::copy(document.begin(), document.end() - 1, start);  // without its end
+    char* at = std::copy(document.begin(), document.end() - 1, start);  // without its final zero
     for (const Written each : others) {
         *at++ = Object;
         at = std::copy(name.begin(), name.end(), at);

@@ -1,4 +1,4 @@
-// Documents to bytes and back. Every length from outside is checked against the bytes that are there.
+// Converts documents to bytes and back. Every length read is checked against the bytes that are there.
 #pragma once
 #include <optional>
 #include <span>
@@ -6,10 +6,10 @@
 #include "model/bson/BSONValue.h"
 
 namespace SimpleBSON {
-// The document at the start of the bytes; what follows it is ignored. One that lies in another begins deeper than 0.
-// Throws BSONError.
+// Reads the document at the start of the bytes and ignores what follows it. A nested document begins at a depth above
+// 0. Throws BSONError.
 BSONObject Load(std::span<const std::uint8_t> bytes, int depth = 0);
-// Nothing when the document cannot be written; the log says why.
+// Returns nothing if the document can't be written; the log says why.
 std::optional<ByteArray> Dump(const BSONObject& document);
 
 inline constexpr int deepestNesting = 100;

@@ -1,4 +1,4 @@
-// Documents that are written once and go to many, each time within another one.
+// Documents that are written once and sent to many clients, each time inside another document.
 #pragma once
 #include <span>
 #include <string_view>
@@ -7,7 +7,8 @@
 
 namespace SimpleBSON {
 using Written = std::span<const std::uint8_t>;  // what Dump returns
-// Appends `document` to the bytes, with the others as its last entries: "m7", "m8" and so on, which must be new to it.
+// Appends `document` to the bytes, with the others as its last entries: "m7", "m8" and so on. It must not have these
+// keys.
 void AppendJoined(ByteArray& bytes, Written document, std::string_view name, int firstNumber,
                   std::span<const Written> others);
 }  // namespace SimpleBSON
