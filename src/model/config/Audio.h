@@ -1,5 +1,5 @@
-// Volumes, and how sounds fade with their distance. The pairs are the distance at full volume and the way from there to
-// silence, in scene units.
+// Volumes, and how sounds fade with distance. Each pair is the distance up to which a sound has its full volume and the
+// distance from there to silence, in scene units.
 #pragma once
 
 namespace ConfigData {
@@ -12,6 +12,6 @@ inline constexpr float fake3DSoundFullDistanceShorterThanShort = 0.24f,
                        fake3DSoundDistanceFromFullLong = 5.12f, fakeLava3DSoundFullDistance = 0.5f,
                        fakeLava3DSoundDistanceFromFull = 2.5f, fakeJetRaceSaw3DSoundFullDistance = 0.5f,
                        fakeJetRaceSaw3DSoundDistanceFromFull = 2.5f;
-// Another player's dying is heard at most this often, in seconds.
+// The shortest time between the sounds of two other players dying, in seconds.
 inline constexpr float canPlayOtherPlayerDyingAudioTimeSeconds = 2.3f;
 }  // namespace ConfigData

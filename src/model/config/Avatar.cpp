@@ -14,7 +14,7 @@ constexpr Palette OnWhite(const std::array<Shift, 39>& shifts) {
 }
 }  // namespace
 
-// 0 to 14 are the players' own choices; the others come with items.
+// Players can choose 0 to 14; the others come with items.
 // clang-format off
 constexpr Palette ConfigData::eyebrowsHueSatBrightValues = OnWhite({{
     {-5, 35, -70}, {-5, 25, -60}, {-5, 25, -50}, {-5, 25, -40}, {-5, 25, -25}, {6, 15, -25}, {6, 6, -11},

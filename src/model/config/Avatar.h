@@ -1,5 +1,5 @@
-// Fixed values of avatars: reach, feel, health, and the palettes of skin and eyebrows. What designers tune stands in
-// CommonValues.h.
+// Fixed values of avatars: reach, feel, health, and the palettes of skin and eyebrows. Values that designers tune are
+// in CommonValues.h.
 #pragma once
 #include <array>
 
@@ -46,6 +46,6 @@ inline constexpr float spiritMoveSpeed = 0.25f, spiritRotationSpeed = 2, snowfla
 // --- Tints
 inline constexpr HueSaturationBrightnessTint defaultEyebrowsHueSatBright, defaultSkinHueSatBright;
 inline constexpr int defaultSkinColorIndex = 7;
-inline constexpr int normalPlayerSkinColorSettingsAmount = 15;  // the rest are colours that items give
+inline constexpr int normalPlayerSkinColorSettingsAmount = 15;  // the others come with items
 extern const std::array<HueSaturationBrightnessTint, 39> eyebrowsHueSatBrightValues, skinHueSatBrightValues;
 }  // namespace ConfigData

@@ -1,8 +1,8 @@
-// How an avatar can face, fish and die, as messages and tables name it.
+// An avatar's directions, states of fishing and ways of dying, as messages and tables use them.
 #pragma once
 #include <cstdint>
 
-// An avatar itself faces Right or Left; the others are where its eyes look.
+// An avatar itself faces Right or Left; the other directions are for its eyes.
 enum class PlayerDirection : std::int32_t {
     Center,
     Up,

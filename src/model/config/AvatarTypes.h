@@ -1,4 +1,4 @@
-// The slots of an avatar and everything that it can play. The numbers are stored in player records and sent.
+// The slots of an avatar and all its animations. The numbers are stored in player records and sent.
 #pragma once
 #include <cstdint>
 
@@ -12,8 +12,8 @@ enum class AnimationHotSpots : std::int32_t {
 };
 // clang-format on
 
-// Names that begin with "Face" are animations of the head, those that end in "Talk" its talking forms; the others move
-// the body.
+// Names that begin with "Face" are animations of the head; those that also end in "Talk" are for talking with the same
+// expression. The others move the body.
 // clang-format off
 enum class AnimationNames : std::int32_t {
     None, Idle, Move, Jump, StartFall, Fall, Hit, HitMove, Swim, FaceContent, FaceHappy, FaceSurprised,

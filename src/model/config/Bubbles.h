@@ -1,4 +1,4 @@
-// The looks of texts in the world: over sign-like items, and over speaking avatars.
+// The looks of text bubbles in the world: over signs and the like, and over speaking avatars.
 #pragma once
 #include <cstdint>
 

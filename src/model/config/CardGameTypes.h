@@ -1,8 +1,8 @@
-// Kinds and steps of a match of the card game. The numbers stand in messages.
+// Kinds and steps of matches in the card game. The numbers are sent.
 #pragma once
 #include <cstdint>
 
-// Three against a player, and the same three against the computer.
+// Three kinds against another player, and the same three against the computer.
 enum class MultiplayerMinigameType : std::int32_t {
     None,
     CardGameBasic,
@@ -68,7 +68,7 @@ constexpr bool IsBasicCardGame(MultiplayerMinigameType type) {
 constexpr MultiplayerMinigameType AgainstComputer(MultiplayerMinigameType type) {
     return IsAIGame(type) ? type : MultiplayerMinigameType(int(type) + 3);
 }
-constexpr bool IsTournamentGame(MultiplayerMinigameType type) {  // what counts for the season
+constexpr bool IsTournamentGame(MultiplayerMinigameType type) {  // only these count for the season
     return type == MultiplayerMinigameType::CardGameTournament;
 }
 }  // namespace MultiplayerMinigameUtility

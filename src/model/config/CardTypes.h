@@ -1,5 +1,5 @@
-// The kinds of cards of the card game, and the rules that action and effect cards bring. The numbers stand in the table
-// of cards and in messages.
+// The kinds of cards in the card game, and the rules of action and effect cards. The numbers are used in the table of
+// cards and in messages.
 #pragma once
 #include <cstdint>
 

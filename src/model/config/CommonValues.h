@@ -1,5 +1,5 @@
 // The designers' tuning values: how the avatar moves and looks when hit, how blocks react, what gems are worth. Those
-// ending in 60FPS hold for 60 physics steps a second, their namesakes for 30. Times are in seconds.
+// ending in 60FPS are for 60 physics steps a second, their namesakes for 30. Times are in seconds.
 #pragma once
 #include <cstdint>
 #include <vector>

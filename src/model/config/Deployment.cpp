@@ -57,7 +57,7 @@ void ConfigData::ReadDeployment(std::string_view text) {
 }
 
 std::string ConfigData::GetLocationServiceURI(std::string_view ip) {
-    // One path segment, whatever the text holds.
+    // Encoded, so that any text stays one path segment.
     std::string segment;
     for (const char c : ip) {
         const bool isPlain =

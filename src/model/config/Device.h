@@ -1,5 +1,5 @@
-// The device's settings: their keys in the store, and the values that mirror them while the client runs. Switches are
-// stored as 1 or 0; only 1 reads as on. Who changes a value writes its key, too.
+// The device's settings: their keys in the store, and the variables that mirror them while the client runs. Switches
+// are stored as 1 or 0; only 1 is read as on. Code that changes a variable has to write its key, too.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -19,7 +19,7 @@ inline constexpr auto muteAudioSaveKey = "MuteAudio", muteMusicSaveKey = "MuteMu
                       inventoryPosSettingSaveKey = "InventoryPositionSetting", languageSelectionKey = "language",
                       fpsSaveKey = "fps", battleHourNotificationKey = "battleHour",
                       legalTextsShownSaveKey = "LegalTextsShown", newPerksKey = "newPerksKey",
-                      informedOfEventsKey = "InformedOfEvents",  // with a number from 0 behind it
+                      informedOfEventsKey = "InformedOfEvents",  // followed by a number from 0
     informedOfEventsCountKey = "InformedOfEvents_Count";
 
 inline constexpr float defaultSfxVolume = 1, defaultMusicVolume = 1;
@@ -39,7 +39,7 @@ inline std::int32_t battleHourNotificationSetting = 0;
 inline bool legalTextsShown = false;  // stored as 2 once accepted
 inline std::vector<std::int32_t> newPerks;
 
-// --- How far the first run has come
+// --- Progress of the first run
 inline constexpr auto newUserSaveKey = "NewUser", tutorialStepSaveKey = "TutorialStep", oldUserSaveKey = "OldUser",
                       firstTimeVantoraStationSaveKey = "FirstTimeVantoraStation",
                       firstTimeAfterVantoraStationSaveKey = "FirstTimeAfterVantoraStation",
@@ -72,7 +72,7 @@ inline constexpr auto startupCountKey = "StartupCount", timesAskedToRateKey = "T
                       lastTimeAskedToRateUsKey = "LastTimeAskedToRateUs", timeToWaitRatingKey = "TimeToWaitRating",
                       hasRatedUsKey = "HasRatedUs", stopAskRatingKey = "StopAskRating";
 
-// --- Events that the player was told about; the first four have the year behind them
+// --- Events that the player has been told about; the year follows the first four keys
 inline constexpr auto informedPetOwnersDayFakeEventKey = "InformedPetOwnersDayFakeEventKey",
                       informedFourthOfJulyFakeEventKey = "InformedFourthOfJulyFakeEventKey",
                       informedFireworksFakeEventKey = "InformedFireworksFakeEventKey",

@@ -12,19 +12,21 @@ enum class FTUESoldItemID : std::int32_t;
 enum class Gender : std::int32_t;
 
 namespace ConfigData {
-// In percent: the auction house's share of a sale, and what special events change.
+// In percent: the auction house's share of a sale, normally and during an event, and an event's discount on jet races.
 inline constexpr std::int32_t auctionCommission = 10, auctionCommissionAtEvent = 7, jetRaceDiscountAtEvent = 25;
 inline float auctionCurrentCommission = auctionCommission / 100.0f;  // unless the server says otherwise
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
 
-inline constexpr std::int32_t globalMessagePrice = 2500,  // of saying something in all worlds, in gems
-    clanFoundingPrice = 200'000, contestEntryPrice = 1000, freezeGemPricePerDay = 2000,  // of a pet
+inline constexpr std::int32_t globalMessagePrice = 2500,  // for a message to all worlds, in gems
+    clanFoundingPrice = 200'000, contestEntryPrice = 1000, freezeGemPricePerDay = 2000,  // for a pet
     secretBaseLaboratoryEntryPrice = 20;                                                 // in blue particles
-// The contest's winner has so many gems, and more for each so many voters; one of them has as much as that.
+// The winner of the contest gets contestWinnersGems, and contestVotersGems more for every contestVotersForMoreGems
+// voters.
+// One of the voters wins the same amount.
 inline constexpr std::int32_t contestWinnersGems = 100'000, contestVotersGems = 10'000, contestVotersForMoreGems = 10;
-inline constexpr std::int32_t boneDustOfRuin = 10;  // for a fossil that broke
+inline constexpr std::int32_t boneDustOfRuin = 10;  // for a broken fossil
 
-// How many of the smaller thing make the larger one.
+// How many of the smaller item make one of the larger.
 inline constexpr std::int32_t shardConversionRate = 10, blueParticleConversionRate = 200,
                               worldLockPartConversionRate = 100, worldLockConversionRate = 100,
                               boneDustConversionRate = 100, netherSparkConversionRate = 100,

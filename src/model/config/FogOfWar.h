@@ -1,5 +1,5 @@
-// How the fog around the avatar clears in the nether, the deep nether and generated mines. A mask is laid with its
-// centre on the avatar's tile, top row first; its entries are indexes into the opacities.
+// How the fog around the avatar clears in the nether, the deep nether and generated mines. A mask is centred on the
+// avatar's tile, with the top row first; its entries are indexes into the opacities.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Small helpers for sound, colours and lengths. Those that ask about the scene stand with the client.
+// Small helpers for sound, colours and durations. Those that need the scene are in the client.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -7,7 +7,7 @@
 #include "base/Time.h"
 #include "base/Vectors.h"
 
-// How far a sound is heard.
+// How far a sound can be heard.
 enum class Fake3DAudioDistance : std::int32_t { Short, Medium, Long, ShorterThanShort };
 
 namespace Functions {

@@ -1,4 +1,4 @@
-// Sizes, layers and turns of the world's scene, in scene units and degrees.
+// Sizes, layers and rotations in the world's scene, in scene units and degrees.
 #pragma once
 #include <cstdint>
 
@@ -8,7 +8,8 @@ namespace ConfigData {
 inline constexpr float tileSizeX = 0.32f, tileSizeY = 0.32f;
 inline constexpr float defaultCameraZoomPercentage = 0.3f;
 
-// Node layers of avatars, and how far apart in drawing order two avatars stand.
+// Avatars closer to each other than this (the square of the distance) are drawn on separate levels, so many layers
+// apart.
 inline constexpr std::int32_t playerSortingOrderLevelAdd = 200;
 inline constexpr float playerDistanceRenderOrder = 0.25f;
 
@@ -16,7 +17,7 @@ inline constexpr Vector3 rightEulerAngles{0, 0, 0}, downEulerAngles{0, 0, 270}, 
     upEulerAngles{0, 0, 90};
 inline constexpr Vector2i startAndFinishNotificationOffset{0, 1};
 
-// How far dropped things scatter from a tile's middle, in hundredths.
+// How far dropped items scatter from the centre of a tile, in hundredths of a tile.
 inline constexpr std::int32_t rollCollectableXMin = -14, rollCollectableXMax = 15, rollCollectableYMin = -14,
                               rollCollectableYMax = 15;
 }  // namespace ConfigData

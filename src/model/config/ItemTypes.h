@@ -1,8 +1,8 @@
-// What the blocks table says about a kind of item, besides its numbers. An END_OF... is no value: it counts them.
+// Properties of items from the blocks table that aren't plain numbers. An END_OF... isn't a value but their number.
 #pragma once
 #include <cstdint>
 
-// The way an item is held; with the block type it makes the item's identity.
+// The form in which an item is held; together with the block type it identifies the item.
 enum class InventoryItemType : std::uint8_t {
     Block,
     BlockBackground,
@@ -100,13 +100,13 @@ enum class ItemRollValuation : std::int32_t {
     END_OF_ENUM
 };
 
-// The tool in hand that a block asks for.
+// The tool that a block has to be used with.
 enum class PlayerTool : std::uint8_t { NoTool, WrenchTool, WiringTool };
 
 // How an item is held and swung.
 enum class HandItemType : std::int32_t { Melee, Gun, MeleeHeavy, MeleeArcane };
 
-// What a worn item does to jumping.
+// How a worn item changes jumping.
 enum class PlayerJumpMode : std::int32_t {
     Normal,
     Double,

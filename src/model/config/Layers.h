@@ -1,16 +1,16 @@
-// The numbers of the scene's layers: rays ask for them, bodies feel them, cameras show them.
+// The numbers of the scene's layers, for ray casts, collisions and cameras.
 #pragma once
 
 namespace Layers {
 inline constexpr int Default = 0;
 inline constexpr int UI = 5;
 inline constexpr int Block = 8;          // solid tiles
-inline constexpr int BlockOneWay = 9;    // one stands on them and comes through from below
-inline constexpr int Doors = 10;         // closed for the local avatar alone
-inline constexpr int Collectables = 11;  // what is picked up, and what kills by a touch
+inline constexpr int BlockOneWay = 9;    // avatars stand on them, and can jump through them from below
+inline constexpr int Doors = 10;         // closed to the local avatar only
+inline constexpr int Collectables = 11;  // things to pick up, and things that kill at a touch
 inline constexpr int AIEnemy = 12;
-inline constexpr int Backdrop = 13;     // what stands behind the world, for a camera of its own
-inline constexpr int Invisible = 14;    // avatars in menus, and body parts that are hidden
+inline constexpr int Backdrop = 13;     // the scenery behind the world, which has its own camera
+inline constexpr int Invisible = 14;    // avatars in menus, and hidden body parts
 inline constexpr int Projectiles = 15;  // of traps
 inline constexpr int Player = 21;
 inline constexpr int Curtain = 30;  // the loading screen's picture

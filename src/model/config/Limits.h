@@ -1,4 +1,4 @@
-// How many there may be of what, how far things reach, and from which level on features open.
+// Largest amounts and distances, and the levels at which features open.
 #pragma once
 #include <cstdint>
 
@@ -16,13 +16,13 @@ inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld 
                               jetRacesADay = 10, jetRacesADayForVIPs = 12, clanMaxLevel = 10, passwordMaxLength = 15,
                               spawnerMaxShare = 100;
 inline constexpr std::int16_t maxItemsPerSlot = 999;
-inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and kept as a tag
+inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and stored as a tag
 
-// What players offer, give, vote for and build decks of. The screens of trades have a slot for each of the stacks.
+// Auctions, trades, donations, votes and decks. The trade screens have a slot for each stack.
 inline constexpr std::int32_t auctionSlots = 3, auctionMoreSlotsForVIPs = 2, auctionMaxMinutes = 3 * 24 * 60,
                               auctionDaysToCollect = 30, tradeMaxStacks = 4, maxDonationsOfOnePlayer = 3,
                               contestVotesADay = 25,
-                              contestVotesForOne = 25;  // so many cast ones are worth one for the own entry
+                              contestVotesForOne = 25;  // the votes to cast for one more on the player's own entry
 struct DeckLimits {
     std::int32_t cards, power;
 };
@@ -43,6 +43,6 @@ inline constexpr std::int32_t worldLockTradeExperienceLevelLimit = 10, worldRati
                               frqMessageExperienceLevelLimit = 30, xmasCalendarExperienceLevelLimit = 20,
                               globalMessageExperienceLevelLimit = 25, clanLeaderXPLevelLimit = 25;
 
-// Factors of the totals that a level takes.
+// Factors of the experience needed for a level.
 inline constexpr std::int32_t experienceAmountFormulaFactor = 50, xpAmountFormulaFactor = 60;
 }  // namespace ConfigData

@@ -1,4 +1,4 @@
-// Where the device is, for the question of the player's age.
+// The device's location decides whether the player is asked for their age.
 #pragma once
 #include <string_view>
 

@@ -1,4 +1,4 @@
-// How mines are made, by their levels.
+// How mines are generated, by level.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -1,5 +1,5 @@
-// What a player can be told in passing, over a block, an avatar or a piece of the screen. Both sides ask for reasons by
-// these names; only the client knows their texts.
+// Short notices that float over a block, an avatar or a part of the screen. Shared rules also return them as the reason
+// for a refusal; only the client has their texts.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-// Who stands in worlds to talk and trade. The numbers are stored and sent.
+// Characters that stand in worlds to talk and trade. The numbers are stored and sent.
 #pragma once
 #include <cstdint>
 

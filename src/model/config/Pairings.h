@@ -1,4 +1,4 @@
-// What an orb or a costume's potion turns into.
+// The costume that a potion gives, and the background, weather or lighting that an orb sets.
 #pragma once
 #include <utility>
 

@@ -1,4 +1,4 @@
-// Facts about the running program that several parts set and read, and switches between variants of behaviour.
+// State of the running program that several parts share, and switches that change its behaviour.
 #pragma once
 #include <string>
 

@@ -1,14 +1,14 @@
-// Switches that the makers can turn from afar (client/services/RemoteTuning.cpp). Until they do, or when a switch is
-// missing there, it has the value that stands here.
+// Switches that the game's operator can change remotely (client/services/RemoteTuning.cpp). Until then, or if a switch
+// is missing there, it has its value from here.
 #pragma once
 #include <array>
 #include <cstdint>
 
 namespace RemoteTuningVariables {
-inline bool useFullTutorial = true;  // the tutorial goes on through the main menu, into the player's first world
+inline bool useFullTutorial = true;  // the tutorial continues through the main menu into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
 inline bool useNimbusAds = false, useAdverraAds = true;  // whose videos are shown
-inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0 for the usual
+inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0: the usual text
 }  // namespace RemoteTuningVariables
 
 namespace ConfigData {

@@ -8,8 +8,8 @@ namespace ConfigData {
 inline constexpr DateTime epoch{DateTime::unixEpochTicks};
 
 // --- The connection
-inline constexpr float clientDisconnectAlertTimeoutInSeconds = 12,  // the network trouble shows
-    clientDisconnectForcedTimeoutInSeconds = 24;                    // the client connects anew
+inline constexpr float clientDisconnectAlertTimeoutInSeconds = 12,  // a warning appears
+    clientDisconnectForcedTimeoutInSeconds = 24;                    // the client reconnects
 inline constexpr std::int32_t clientServerLeewayTimeInMilliseconds = 2000;
 
 // --- Idling
@@ -21,7 +21,7 @@ inline constexpr float bananaFarmMaxTime = 300, playerChangeToCamouflageSeconds 
 inline constexpr std::int32_t questHourLimit = 4, clanQuestPersonalHourLimit = 24;
 inline constexpr std::int32_t crossbreedPossibilityTimeInSeconds = 31536000;
 inline constexpr std::int64_t fishingTrophyUpdateFrequencyInSeconds = 180;
-// Reminders in a device's first month, and the one that it gets later.
+// Reminders in a device's first month, and the later one.
 inline constexpr std::int32_t minorLocalPushNotificationScheduleAfterDays = 30;
 inline constexpr std::int32_t localPushNotificationScheduleAfterSeconds[] = {86400, 259200, 604800, 1209600, 2419200},
                               laterLocalPushNotificationScheduleAfterSeconds[] = {1209600};
@@ -35,6 +35,6 @@ inline constexpr float miningWorldLightingScaleMaxTime = 60, miningStartWorldLig
                        miningStartWorldLightingScaleTime = 45;
 inline constexpr float reviveBlockTime = 5, ouijaBoardMessageShowTime = 2, vendorNPCMessageShowTime = 2;
 
-// Accounts made since then get the first offers.
+// Accounts created since then get the offers for new players.
 inline const DateTime ftueJanuary2021StartDateTime = DateTime::FromDate(2021, 1, 27, 8);
 }  // namespace ConfigData

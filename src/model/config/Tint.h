@@ -19,12 +19,12 @@ struct HueSaturationBrightnessTint {
                                                          std::int32_t brightness, Color tint = {}) {
         return {hue, saturation, brightness, tint, Color::white};
     }
-    // Equals no real tint: for those who remember the last one that they applied.
+    // Equals no real tint: the initial value of variables that remember the last tint applied.
     static constexpr HueSaturationBrightnessTint Unset() { return {-666, -666, -666}; }
 
     void SetTintColor(Color color) { tintColor = color; }
 
-    // The base colour takes no part.
+    // Ignores the base colour.
     constexpr bool operator==(const HueSaturationBrightnessTint& other) const {
         return hue == other.hue && saturation == other.saturation && brightness == other.brightness &&
                tintColor == other.tintColor;

@@ -1,5 +1,5 @@
-// What the blocks table says about each block type: one lookup a column, an array read each. Before the table is read,
-// and for numbers outside it, a lookup answers the column's default.
+// What the blocks table says about each block type: each column has a lookup function, which only reads an array.
+// Before the table is read, and for numbers outside it, a lookup returns the column's default.
 //     if (ConfigData::DoesBlockHaveCollider(type)) ...
 #pragma once
 #include <array>
@@ -17,7 +17,7 @@ struct DropRange {
 };
 
 namespace ConfigData {
-inline bool blocksAreInited = false;  // since the blocks table has been read
+inline bool blocksAreInited = false;  // true once the blocks table has been read
 
 template <class T>
 struct BlockColumn {
@@ -46,11 +46,11 @@ inline std::int16_t GetBlockDropGemRangeMax(BlockType type) { return blockDropGe
 
 // By the server's clock; false before the table is read.
 bool IsBlockAvailableYet(BlockType type);
-// How far the item in hand reaches, in tiles, where a world allows `ruleWeaponAllowedRange`.
+// The reach of the item in hand, in tiles, in a world that allows `ruleWeaponAllowedRange`.
 std::int32_t GetBlockRange(BlockType type, std::int32_t ruleWeaponAllowedRange);
 // The layer of the block's shadow.
 BlockSortingLayerType GetBlockShadowSortingLayerType(BlockType type);
-// Whether the item changes a fight, apart from its force against blocks and its luck.
+// Whether the item matters in a fight, apart from its force against blocks and its luck.
 bool HasStats(BlockType type);
 void GetTreeHSLViaRef(BlockType type, std::int32_t& hue, std::int32_t& saturation, std::int32_t& lightness);
 void GetSeedHSLViaRef(BlockType type, std::int32_t& hue, std::int32_t& saturation, std::int32_t& lightness);

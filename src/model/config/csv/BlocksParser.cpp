@@ -1,5 +1,5 @@
-// The three tables that make up the blocks table: the defaults of its columns, the common values that serve as defaults
-// of the physics columns, and the rows.
+// The three tables that make up the blocks table: the defaults of its columns, the common values, which are the
+// defaults of the physics columns, and the rows.
 #include "base/Log.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Limits.h"
@@ -30,7 +30,7 @@ std::array<ReadBlockCell, blockCells> BlockCellReaders() {
     return readers;
 }
 
-// A bad cell of a table with one row costs itself alone.
+// In a table with a single row, a bad cell only loses its own value.
 template <class Value>
 void Take(std::string_view table, const TableRow& row, int cell, Value& value) {
     try {
@@ -46,8 +46,8 @@ void SetToDefaults(std::size_t type) {
 #undef COLUMN
 }
 
-// Cells 24 and 25: the kind grows where trees of these two stand side by side. The first parent holds for the rows that
-// follow until another is named.
+// Cells 24 and 25: this kind grows where trees of these two kinds stand side by side. The first parent also applies to
+// the following rows, until another is named.
 void ReadParents(const TableRow& row, std::size_t type, BlockType& firstParent) {
     if (!row.OrEmpty(24).empty()) firstParent = Cells::As<BlockType>(row[24]);
     if (!row.OrEmpty(25).empty())

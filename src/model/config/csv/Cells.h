@@ -1,5 +1,4 @@
-// Cells of the designers' tables, read as what they stand for. A cell that doesn't fit throws CellError; those "or 0"
-// read as zero instead.
+// Converts cells of the designers' tables. A cell that doesn't fit throws CellError, or with "Or0" is read as zero.
 #pragma once
 #include <stdexcept>
 #include <string>
@@ -37,7 +36,7 @@ T NumberOr0(std::string_view cell) {
 inline float DecimalOr0(std::string_view cell) { return ParseFloat(cell).value_or(0); }
 inline bool Flag(std::string_view cell) { return cell == "1"; }
 
-// The name of a value in any case, or its number.
+// The name of a value, in upper or lower case, or its number.
 template <class E>
 E Name(std::string_view cell) {
     std::optional<E> value;
@@ -65,7 +64,7 @@ Vector3 Read(std::string_view cell, Vector3*);
 std::vector<float> Read(std::string_view cell, std::vector<float>*);
 HueSaturationBrightnessTint Read(std::string_view cell, HueSaturationBrightnessTint*);
 
-// By the type of what the cell fills; enumerations stand as numbers.
+// Converts to the type of the variable to be filled; enumerations are given as numbers.
 template <class T>
 T As(std::string_view cell) {
     if constexpr (std::is_same_v<T, bool>)

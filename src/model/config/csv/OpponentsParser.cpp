@@ -9,7 +9,7 @@
 #include "model/data/EventDates.h"
 
 namespace {
-// From cell 2 on. Where `defaults` are given, they stand for empty cells.
+// Reads from cell 2 on. If `defaults` are given, they replace empty cells.
 EnemyStatistics ReadEnemy(const TableRow& row, const EnemyStatistics* defaults) {
     EnemyStatistics enemy = defaults ? *defaults : EnemyStatistics();
     int cell = 2;
@@ -29,7 +29,7 @@ EnemyStatistics ReadEnemy(const TableRow& row, const EnemyStatistics* defaults) 
     return enemy;
 }
 
-// Cell 18: one name of an enemy or a character, or the numbers of what the card's avatar wears.
+// Cell 18: the name of an enemy or a character, or the numbers of the items that the card's avatar wears.
 void ReadPicture(CardImageSetting& image, std::string_view cell) {
     const auto isNamed = [&]<class E>(E& value, E end) {
         const auto named = Named<E>(cell);
@@ -105,7 +105,7 @@ void oCsvParser::ParseCardGame(std::string_view input) {
 void oCsvParser::ParseTheBestSet(std::string_view input) {
     std::vector<EventDates::Contest> contests;
     TableReader::ForEachRow("TheBestSet", input, ',', [&](const TableRow& row) {
-        constexpr int anyYear = 2024;  // it has all days
+        constexpr int anyYear = 2024;  // a leap year, so that it has every day
         const bool isYearly = row[2] == "ANY";
         const DateTime day = Cells::Date(fmt::format("{}/{}/{}", Cells::Number<std::int32_t>(row[1]),
                                                      Cells::Number<std::int32_t>(row[0]),

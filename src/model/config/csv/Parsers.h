@@ -1,4 +1,4 @@
-// The parser of each table kind. Each empties what it fills, so that reading a table again replaces it.
+// The parser of each table. Each first clears the data that it fills, so that a table can be read again.
 #pragma once
 #include <string_view>
 

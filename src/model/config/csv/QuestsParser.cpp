@@ -1,4 +1,4 @@
-// What characters in worlds ask for and tell, and the faces that players can make.
+// What characters in worlds ask for and say, and the expressions that players can have.
 #include "model/config/Expressions.h"
 #include "model/config/csv/Parsers.h"
 #include "model/config/csv/TableReader.h"
@@ -18,7 +18,7 @@ WorldRandomEventType Event(std::string_view cell) {
     return Named<WorldRandomEventType>(cell).value_or(WorldRandomEventType::Unknown);
 }
 
-// The text of a key, cut where the speaker turns the page.
+// The text of a key, split into pages.
 std::vector<std::string> Pages(const std::string& key) {
     static constexpr std::string_view turn = "[NEXT PAGE]";
     const std::string whole = Text(key);
@@ -30,7 +30,7 @@ std::vector<std::string> Pages(const std::string& key) {
     return pages;
 }
 
-// Three cells: the item's name, what kind of thing it is, and how many.
+// Three cells: the item's name, its kind and the amount.
 std::optional<QuestItem> ReadQuestItem(const TableRow& row, int cell) {
     const auto kind = Cells::Name<QuestItemType>(row[cell + 1]);
     const bool isNothing = EqualsIgnoringCase(row[cell], "none");
@@ -55,7 +55,7 @@ QuestGiverPhase ReadPhase(const TableRow& row) {
     return phase;
 }
 
-// --- Daily quests and those of clans: the same cells in two arrangements
+// --- Daily quests and clan quests, whose tables have the same cells in different orders
 struct QuestColumns {
     int title, description, dialogue, completeMessage, kind, extraArgs, requirementType, requirementName,
         requirementIsSeed, requirementAmount, event, lowestLevel, isForVIPs, weight;
@@ -71,7 +71,7 @@ std::vector<std::int32_t> Numbers(std::string_view cell) {
     return numbers;
 }
 
-// Prizes to choose from, side by side in three cells. Lists that don't match give no amounts.
+// Prizes to choose from, as parallel lists in three cells. If their lengths differ, there are no amounts.
 void ReadPrizes(DailyQuestStep& step, const TableRow& row, bool isClanQuest) {
     step.prizeItemType = Cells::ExactName<PrizeType>(row[firstPrizeColumn]);
     step.isPrizeSeed = isClanQuest ? Number(row[20]) == 1 : Cells::Boolean(row[20]);
@@ -134,8 +134,8 @@ void ReadWhoIsAsked(DailyQuest& quest, const TableRow& row, const QuestColumns& 
     quest.faction = Named<ClanFaction>(row[factionColumn]).value_or(ClanFaction::None);
 }
 
-// Rows that follow each other with the same id are the steps of one quest. It is listed once for each of them, since
-// the server counts rows.
+// Consecutive rows with the same id are the steps of one quest. It is listed once for each of them, since the server
+// counts rows.
 void ParseQuests(std::string_view name, std::string_view input, const QuestColumns& columns, bool isClanQuest,
                  DailyQuestList& list, DailyQuestList& tutorialList) {
     list.quests.clear();
@@ -154,7 +154,7 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
             quest->weight = std::clamp(Number(row[columns.weight]), 1, 1000);
             isKnown = true;
         }
-        if (!isKnown) return;  // like its first row
+        if (!isKnown) return;  // its first row was skipped, too
         DailyQuestStep step = ReadStep(row, columns, isClanQuest);
         quest->name = step.title;
         quest->iconString = row.Text(1);
@@ -209,7 +209,7 @@ void oCsvParser::ParseFacialExpressions(std::string_view input) {
         if (EqualsIgnoringCase(row[3], "true"))
             ConfigData::AddFacialConfig(Cells::Name<AnimationNames>(row[0]), {Number(row[1]), Number(row[4])});
     });
-    // Gestures that everyone has, whatever the table says.
+    // Everyone has these gestures, whatever the table says.
     for (const auto gesture :
          {AnimationNames::ThisWay, AnimationNames::Cheer, AnimationNames::Cuteness, AnimationNames::MeGusta})
         ConfigData::AddFacialConfig(gesture, {});

@@ -1,5 +1,5 @@
-// Recipes take several rows: the first begins one, and each names one ingredient more. When the first row is bad, those
-// behind it are left out, too, and don't join the recipe before.
+// Recipes take several rows: the first begins a recipe, and each adds one ingredient. If the first row is bad, the rows
+// after it are left out, too, and don't join the previous recipe.
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Parsers.h"
 #include "model/config/csv/TableReader.h"
@@ -35,7 +35,7 @@ void ParseGear(std::string_view name, std::string_view input, RecipeTable& recip
     });
 }
 
-// Machines. A row that begins with DEFAULTS stands for what others leave open.
+// Machines. A row that begins with DEFAULTS gives the values for empty cells.
 template <class Product>
 struct MachineTable {
     std::string_view name;

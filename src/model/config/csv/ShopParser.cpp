@@ -12,7 +12,7 @@
 using Cells::NumberOr0;
 
 namespace {
-// An empty cell reads as zero, anything else must be a number.
+// An empty cell is read as zero; anything else must be a number.
 std::int32_t Optional(std::string_view cell) { return cell.empty() ? 0 : Cells::Number<std::int32_t>(cell); }
 
 InventoryKey Item(std::string_view type, bool isSeed) {
@@ -20,7 +20,7 @@ InventoryKey Item(std::string_view type, bool isSeed) {
     return isSeed ? InventoryKey(item.blockType, InventoryItemType::Seed) : item;
 }
 
-// Three cells side by side, for random drops also weight and rarity. A drop counts when all of them are filled.
+// Three cells side by side, and for random drops also the weight and rarity. A drop with an empty cell is ignored.
 void AddDrop(std::vector<PackDrop>& drops, const TableRow& row, int cell) {
     if (row[cell].empty() || row[cell + 1].empty() || row[cell + 2].empty()) return;
     drops.push_back({Item(row[cell], row[cell + 1] == "1"), NumberOr0<std::uint8_t>(row[cell + 2])});
@@ -34,7 +34,7 @@ void AddRandomDrop(std::vector<PackDrop>& drops, const TableRow& row, int cell) 
     drops.back().valuation = ItemRollValuation(NumberOr0<std::int32_t>(row[cell + 5]));
 }
 
-// Nothing asks for cells 3 (picture), 6 (given after an ad), 10 (discount) and 28 (exclusive).
+// Cells 3 (picture), 6 (given after an ad), 10 (discount) and 28 (exclusive) aren't used.
 void ReadPack(ItemPack& pack, const TableRow& row) {
     pack.id = row.Text(1);
     pack.categoryId = row.Text(2);
@@ -83,7 +83,7 @@ void ReadProduct(const TableRow& row) {
     IapItems::AddNewItem(std::move(item));
 }
 
-// What a vendor's row leaves open comes from the first row that begins with DEFAULTS.
+// Values for the empty cells of a vendor's rows, from the first row that begins with DEFAULTS.
 struct VendorDefaults {
     std::string soldKind = "ITEM", priceKind = "GEM";
     std::int32_t extraGemPrice = 0;

@@ -1,4 +1,5 @@
-// Cuts a designers' table into rows and cells. There is no quoting and no header; a cell never holds its separator.
+// Splits a designers' table into rows and cells. There is no quoting and no header; a cell never contains the
+// separator.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,13 +9,13 @@
 #include "model/config/csv/Cells.h"
 
 namespace TableReader {
-// Lines end at LF, CR LF or CR; an end of line at the very end makes no empty last one.
+// Lines end with LF, CR LF or CR. A line break at the very end doesn't add an empty line.
 std::vector<std::string_view> Lines(std::string_view text);
-// Views into the line; `cells` is emptied first, to be used again.
+// Fills `cells` with views into the line. The vector is cleared first, so that it can be reused.
 void Cut(std::string_view line, char separator, std::vector<std::string_view>& cells);
 }  // namespace TableReader
 
-// One row. Reading a cell that is not there throws, as does one that doesn't fit.
+// One row. Reading a cell that is missing or doesn't fit throws CellError.
 class TableRow {
 public:
     explicit TableRow(char separator) : separator(separator) {}
@@ -33,12 +34,12 @@ public:
 private:
     char separator;
     std::vector<std::string_view> cells;
-    mutable int cell = 0;  // for the report when it doesn't fit
+    mutable int cell = 0;  // for the report if it doesn't fit
 };
 
 namespace TableReader {
-// Calls `read` for each row. A row in which it throws CellError is reported with table, line and cell, and left out.
-// Answers how many rows were good.
+// Calls `read` for each row. A row for which it throws CellError is left out, and logged with its table, line and cell.
+// Returns how many rows were good.
 int ForEachRow(std::string_view table, std::string_view text, char separator,
                const std::function<void(const TableRow&)>& read);
 }  // namespace TableReader

@@ -13,9 +13,9 @@ namespace {
 struct Table {
     CSVType type;
     void (*parse)(std::string_view input);
-    bool holdsTexts = false;  // to read again when another language is chosen
+    bool holdsTexts = false;  // then it is read again when another language is chosen
 };
-// In the order of loading, for later tables look at earlier ones: texts name items, and many tables resolve texts.
+// In the order of loading, as later tables depend on earlier ones: texts name items, and many tables look up texts.
 using namespace oCsvParser;
 constexpr Table tables[] = {
     {CSVType::DefaultsForBlocks, ParseDefaultsForBlocks},
@@ -34,7 +34,7 @@ constexpr Table tables[] = {
     {CSVType::FFM, ParseFFM},
     {CSVType::Familiars, ParseFamiliars},
     {CSVType::AIEnemies, ParseAIEnemies},
-    {CSVType::Presents, [](std::string_view) {}},  // holds nothing that the client reads
+    {CSVType::Presents, [](std::string_view) {}},  // contains nothing that the client reads
     {CSVType::VendorNPCCatalogs, ParseVendorNPCCatalogs, true},
     {CSVType::InfoGivers, ParseInfoGivers, true},
     {CSVType::MagicCauldron, ParseMagicCauldron},

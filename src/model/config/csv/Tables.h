@@ -1,4 +1,4 @@
-// The designers' tables and texts: 29 files, read once at start in a fixed order.
+// The designers' tables and texts: 29 files, read once at startup in a fixed order.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -39,9 +39,9 @@ enum class CSVType : std::uint8_t {
 namespace ConfigData {
 inline bool fullInitDone = false;
 
-// Reads everything; later calls return at once. Throws when a table is missing, and the next call starts anew.
+// Reads everything; later calls return at once. Throws if a table is missing; the next call then starts again.
 void InitConfigData();
-// Reads the tables that hold texts again, after another language was chosen.
+// Reads the tables with texts again, after another language was chosen.
 void ReloadLocalization();
 
 void ParseOCSV(CSVType type);  // from its file

@@ -5,8 +5,8 @@
 #include "model/config/text/TextManager.h"
 
 namespace {
-// The cells of all lines in one list, from which records are taken by count. So one line with a tab too many or too few
-// would shift every text behind it: such lines are filled up or cut, and reported.
+// The cells of all lines in one list, which is then read in records of a fixed length. A line with a tab too many or
+// too few would shift all texts after it, so it is cut or filled up, and reported.
 std::vector<std::string> RecordCells(std::string_view table, std::string_view text, std::size_t cellsOfARecord) {
     std::vector<std::string> all;
     std::vector<std::string_view> cells;

@@ -1,5 +1,5 @@
-// The words to replace stand in groups of three columns: the word, its replacement, and whether it counts only as a
-// whole word. A line with "#" heads the groups, one with "DEFAULT" says what holds for empty cells.
+// The words to replace are in groups of three columns: the word, its replacement, and whether it only counts as a whole
+// word. A line with "#" is the groups' header, and one with "DEFAULT" gives the values for empty cells.
 #include "model/config/csv/Parsers.h"
 #include "model/config/csv/TableReader.h"
 #include "model/config/text/ProfanityFilter.h"
