@@ -8,7 +8,8 @@
 namespace {
 constexpr std::uint32_t Bit(int layer) { return 1u << layer; }
 
-// Avatars feel what is picked up, what kills by a touch, and enemies. What stands in their way they find with rays.
+// Avatars report contacts with loose items, deadly blocks and enemies only. CharacterController2D finds obstacles by
+// casting rays.
 void SetUpContacts() {
     for (const int layer : {Layers::Default, Layers::Block, Layers::BlockOneWay, Layers::Doors, Layers::Player})
         Physics::IgnoreLayers(Layers::Player, layer);

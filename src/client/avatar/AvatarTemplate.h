@@ -1,4 +1,4 @@
-// What every avatar consists of, from which the pool makes new ones.
+// Builds the node that every avatar starts as, for PlayerPool.
 #pragma once
 
 class Node;

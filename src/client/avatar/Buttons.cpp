@@ -1,4 +1,4 @@
-// What the player holds down: the buttons on the screen, and the keys that stand for them.
+// What the player holds down: buttons on the screen, and the keys bound to them.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/TutorialSteps.h"
@@ -40,8 +40,8 @@ bool LacksRightsAt(Vector2i tile) {
 bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
 }  // namespace
 
-// With something in the hand, the keys use it on the nearest tile ahead that takes it: a screen has fingers for that,
-// and its button goes on striking.
+// With an item selected, the use key applies it to the nearest marked tile ahead. The use button on the screen always
+// strikes, as a finger can tap the tile instead.
 void Player::ReadKeys() {
     const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
     const bool usesItem = IsHeldByKey(UseButton) && tiles && CanUseButtons() && !IsFishing() && !IsTrading() &&
@@ -49,7 +49,8 @@ void Player::ReadKeys() {
     const bool isNew = Input::WasPressed(Key::Control) || Input::WasPressed(Key::E);
     for (int distance = 0; usesItem && distance < tiles->Range(); distance++) {
         const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
-        // Where one may not build nothing is marked: a finger learns why, and so does a key, once.
+        // Tiles without building rights are never marked. A new key press tries them anyway, so that the player learns
+        // why.
         if (!tiles->IsMarked(ahead) && !(isNew && LacksRightsAt(ahead))) continue;
         ActWithSelectedTool(
             ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(ahead)));
@@ -61,7 +62,7 @@ void Player::ReadKeys() {
     }
 }
 
-// Without a finger on the screen, only keys can hold a button.
+// Called while no finger is on the screen: then only keys can hold a button.
 void Player::LetGoOfForgottenButtons() {
     if (!IsHeldByKey(Swapped(MoveLeftButton))) leftButton = fishingLeftButton = false;
     if (!IsHeldByKey(Swapped(MoveRightButton))) rightButton = fishingRightButton = false;
@@ -91,7 +92,7 @@ void Player::OnButtonDown(UIActionButtonName button) {
     }
 }
 
-// With the line out the buttons pull the fish about; jump and use strike when it bites, and land it.
+// While fishing, left and right pull at the fish; jump and use hook it when it bites, and land it.
 void Player::OnFishingButtonDown(UIActionButtonName button) {
     if (button == MoveLeftButton) fishingLeftButton = true;
     if (button == MoveRightButton) fishingRightButton = true;
@@ -118,7 +119,7 @@ void Player::OnButtonUp(UIActionButtonName button) {
     }
 }
 
-// --- Beginners are led through their first world: each step of the introduction allows what it teaches.
+// --- The tutorial in the first world: each step only allows the buttons that it teaches
 
 bool Player::DoesTutorialAllow(UIActionButtonName button) const {
     const ForcedTutorialStep step = Tutorial::currentStep;

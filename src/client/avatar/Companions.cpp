@@ -17,7 +17,7 @@
 namespace {
 constexpr Vector2 behindHead{-0.25f, 0.28f};
 
-// On the avatar's node. The familiar itself stands in the scene: it follows with a delay of its own.
+// On the avatar's node. The familiar has a node of its own in the scene, as it follows the avatar with a delay.
 class Companion : public Component {
 public:
     Ref<FamiliarAnimator> familiar;
@@ -36,7 +36,7 @@ FamiliarAnimator* Of(const Player& avatar) {
     return companion ? companion->familiar.Get() : nullptr;
 }
 
-// It leaves a trail of fire.
+// A phoenix leaves a trail of fire.
 void Burn(const FamiliarAnimator& phoenix, int layer) {
     auto* embers = phoenix.node->AddComponent<ParticleSystem>();
     embers->look = ParticleLooks::Find("PhoenixTrail");

@@ -9,23 +9,23 @@ class Node;
 class Player;
 
 namespace Familiars {
-// The local avatar's: kept in its record, and told to the server. Answers the one before.
+// For the local avatar: also changes its record and tells the server. Returns the previous familiar.
 BlockType ChangeFamiliar(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel);
 void ChangeFamiliarRemote(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel);
-void InstantiateFamiliar(Player& avatar);  // the one of the record, unless it is there
+void InstantiateFamiliar(Player& avatar);  // the one in the record, unless it exists already
 void RemoveFamiliar(Player& avatar);
 
-// Without one these do nothing.
+// These do nothing if the avatar has no familiar.
 void ShowFamiliar(Player& avatar);
 void HideFamiliar(Player& avatar);
-void ResetFamiliarPosition(Player& avatar);                     // beside the avatar, and seen
-void TurnFamiliar(Player& avatar, float scale, float degrees);  // with an avatar that a portal swallows
+void ResetFamiliarPosition(Player& avatar);                     // next to the avatar, and visible
+void TurnFamiliar(Player& avatar, float scale, float degrees);  // as the avatar spins into a portal
 void FadeFamiliar(Player& avatar, float alpha);
 void ShowFamiliarName(Player& avatar, bool isShown);
 void ChangeFamiliarName(Player& avatar, const std::string& name, bool isMaxLevel);
 void ChangeFamiliarNameColor(Player& avatar, bool isMaxLevel);
 void PlayFamiliarAnimation(Player& avatar, FamiliarAnimationNames animation);
 FamiliarAnimationNames GetFamiliarCurrentAnimation(Player& avatar);
-void SetSortingOrder(Player& avatar);  // that of the avatar
+void SetSortingOrder(Player& avatar);  // same as the avatar's
 Node* NodeOf(const Player& avatar);    // null without one
 }  // namespace Familiars

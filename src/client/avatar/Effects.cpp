@@ -10,10 +10,10 @@
 #include "model/config/Geometry.h"
 
 namespace {
-// Where each begins. How it looks stands under its name in assets/looks/particles/.
+// Where each effect starts. Its look is in assets/looks/particles/, under its name.
 struct Attachment {
     Vector2 place;    // from the feet
-    int order = 119;  // in front of the body from 100 on, behind it below
+    int order = 119;  // from 100 on in front of the body, below that behind it
 };
 Attachment AttachmentOf(AvatarEffect effect) {
     constexpr Vector2 middle{0, 0.17f}, head{0, 0.36f}, back{-0.07f, 0.12f};
@@ -33,7 +33,7 @@ Attachment AttachmentOf(AvatarEffect effect) {
     }
 }
 
-// Of potions and orbs their content counts, not the glass around it.
+// The colour of a potion's or an orb's content, without the grey of the glass around it.
 Color WithoutGlass(Color color) {
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
     const float grey = least * 0.8f, rest = most - grey;
@@ -56,7 +56,7 @@ ParticleSystem* Player::FindEffect(AvatarEffect effect) const { return effects[s
 ParticleSystem& Player::EffectOf(AvatarEffect effect) {
     Ref<ParticleSystem>& made = effects[std::size_t(effect)];
     if (!made) {
-        // What hangs on the body turns with it.
+        // A child of the body turns with it.
         Node* carrier = wrapperDirectionScale ? wrapperDirectionScale.Get() : node;
         made = Node::Create("Effect", carrier)->AddComponent<ParticleSystem>();
         made->look = ParticleLooks::Find(NameOf(effect));
@@ -78,7 +78,7 @@ void Player::PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Colo
     Begin(particles, effect, color);
 }
 
-// New grains end, and with them the sound of a jet; those in the air stay until their time is over.
+// No new particles appear, and the sound of a jet ends; particles in the air live out their time.
 void Player::StopEffect(AvatarEffect effect) {
     ParticleSystem* particles = FindEffect(effect);
     if (!particles) return;

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// A country's flag inside a text; empty for a number without one.
+// A country's flag as a sprite tag for labels; empty if there is none for the number.
 std::string FlagOf(int countryCode);

@@ -4,7 +4,7 @@
 
 class Player;
 
-Player* LocalAvatar();                        // the one that this client steers; null outside a world
-float DistanceToAvatar(Vector2 place);        // that one, who hears what happens there; 0 without one
-void HandOver(InventoryKey key, int amount);  // out of the inventory; who gives the last one takes it off
-bool IsPlayingMinigame();  // it fishes or puts a fossil together: nobody may call it to anything else
+Player* LocalAvatar();                        // the avatar that this client controls; null outside a world
+float DistanceToAvatar(Vector2 place);        // to the local avatar, for sounds; 0 without one
+void HandOver(InventoryKey key, int amount);  // removes items from the inventory, and the last one from the avatar
+bool IsPlayingMinigame();                     // fishing, or restoring a fossil: nothing else may interrupt it

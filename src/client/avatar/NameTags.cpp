@@ -1,4 +1,4 @@
-// A tag is a value, from which one function writes the whole label. What changes, changes the value.
+// A tag is a value, from which Write makes the whole label. Every change goes through the value.
 #include "client/avatar/NameTags.h"
 
 #include "base/Log.h"
@@ -27,7 +27,7 @@ namespace {
 const SceneMaker ENTRY{SceneLoader::worldSceneName,
                        [] { Node::Create("PlayerNames")->AddComponent<PlayerNamesManager>(); }};
 
-constexpr int orderInLayer = 120;  // before the avatar's own pictures
+constexpr int orderInLayer = 120;  // in front of the avatar's own sprites
 
 constexpr Color vipStatusColor = Color::FromBytes(255, 214, 92), adminStatusColor = Color::FromBytes(255, 110, 96),
                 modStatusColor = Color::FromBytes(122, 230, 112),
@@ -153,7 +153,7 @@ void PlayerNamesManager::UpdatePlayerEntryClanValues(const std::string& playerId
     const int clanId = Get(message, NetStrings::clanID, record->clanId);
     const bool isMember = rank > 0 && rank <= int(ClanMemberRank::Leader) && clanId > 0;
     if (!isMember) {
-        record->SetClanID(0);  // forgets the rest, too
+        record->SetClanID(0);  // clears the other clan fields, too
     } else {
         if (clanId != record->clanId) record->SetClanID(clanId);
         record->clanMemberRank = ClanMemberRank(rank);
@@ -177,7 +177,7 @@ void PlayerNamesManager::SetVIPColorInName(const std::string& playerId) {
         tag->entry.isVIP = true;
         Write(*tag);
     }
-    // Only who became one tells the others, and finds another bonus waiting in the hub.
+    // The local player has become a VIP: tell the others, and show that another bonus is waiting in the hub.
     if (!StaticPlayer::playerData || StaticPlayer::playerData->playerId != playerId) return;
     Characters::RefreshNews();
     if (ControllerHelper::worldController) ControllerHelper::worldController->CheckDoorsWhenSomethingIsChanged();

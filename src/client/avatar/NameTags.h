@@ -31,20 +31,20 @@ public:
 
     void AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP);
     void RemovePlayerNameEntry(const std::string& playerId);
-    // Nothing happens to those who have no tag.
+    // Players without a tag are ignored.
     void UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry);
-    // Also in their record, and there without any tags.
+    // Also updates the player's record, even if there is no tag.
     static void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);
     void UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock);
     void UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode);
     void UpdateStatusIcon(const std::string& playerId, int statusIcon);
     void UpdateMyStatusIcon(StatusIconType icon);  // also tells the server
     void SetVIPColorInName(const std::string& playerId);
-    void ShowMine(bool show);  // a bubble over the avatar would cover half of it
+    void ShowMine(bool show);  // hidden when a button over the avatar would cover half of it
     void ShowAllWrenches();
     void HideAllWrenches();
 
-    static Color ColorOf(const Entry& entry);  // of the name: staff before VIPs
+    static Color ColorOf(const Entry& entry);  // of the name; staff ranks come before VIPs
 
 private:
     struct Tag {

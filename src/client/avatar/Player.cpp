@@ -41,7 +41,7 @@ void Player::MyStart() {
     uiWrapper = node->Find("UIWrapper");
     playerCharacterController2D = node->GetComponent<CharacterController2D>();
     if (isLocalPlayer) {
-        playerCharacterController2D->platformMask |= 1u << Layers::Doors;  // others know best where they may go
+        playerCharacterController2D->platformMask |= 1u << Layers::Doors;  // others' own clients check their doors
         auto* body = node->GetComponent<Body>();
         body->touched.Remove(this);
         body->touched.Add(this, [this](const Contact& contact) { OnContact(contact); });
@@ -54,7 +54,7 @@ void Player::MyStart() {
     BeginAnew();
 }
 
-// What an avatar throws, and the bursts of the hits that it takes.
+// The blocks that it throws, and the effects of the hits that it takes.
 void Player::MakePools() {
     if (!throwBlocks.empty()) return;
     for (int i = 0; i < 2; i++) {
@@ -63,7 +63,7 @@ void Player::MakePools() {
     }
 }
 
-// The session's record may still be on its way: until then the avatar has a blank one, and dresses again later.
+// The player's record may not have arrived yet: until then the avatar uses a blank one, and is dressed again later.
 void Player::UseSessionRecord() {
     if (!StaticPlayer::playerData) {
         auto blank = std::make_shared<PlayerData>();
@@ -71,7 +71,7 @@ void Player::UseSessionRecord() {
         StaticPlayer::SetPlayerData(blank);
     }
     Input::focusLost.Remove(this);
-    Input::focusLost.Add(this, [this] { OnPause(true); });  // whoever holds a button won't be heard letting go
+    Input::focusLost.Add(this, [this] { OnPause(true); });  // releases aren't reported any more
     StaticPlayer::dataChanged.Remove(this);
     StaticPlayer::dataChanged.Add(this, [this] { NewPlayerDataReceived(); });
     myPlayerData = StaticPlayer::playerData;
@@ -88,7 +88,7 @@ void Player::SetPlayerData(std::shared_ptr<PlayerData> data) {
     myPlayerData = ownPlayerData.get();
 }
 
-// Whatever felt him stand there, or come near, has let go of him: he will be felt anew.
+// Pressure pads and proximity sensors have released the avatar, and will notice it again.
 static void ForgetTriggers(PlayerTileInteractionState& state) {
     state.isPressurePadActive = false;
     state.pressurePadMapPoint = state.lastCheckedPressurePadMapPoint = {};
@@ -146,7 +146,7 @@ void Player::BeginAnew() {
     DressAnew();
     ComeToLife();
     RestoreHealthAndBreath();
-    // Who arrives in something that hurts has a moment to get out.
+    // An avatar that arrives in something harmful has a moment to get out.
     oxygenTakeHitFromWaterCooldown = 0;
     takeHitFromInstaDamageWaterCooldown = ConfigData::takeHitFromInstaDamageWaterCooldownTime;
     takeHitFromInstaDamageBlockCooldown = ConfigData::takeHitFromInstaDamageBlockCooldownTime;
@@ -154,7 +154,7 @@ void Player::BeginAnew() {
     DeactivateWorldLightingPlayerLight();
 }
 
-// On its feet, at rest, with no button held, and in its own size and colours whatever a death or a portal made of them.
+// Undoes what a death or a portal has done: the avatar stands still, in its own size and colours, with no button held.
 void Player::ComeToLife() {
     isDead = isWaitingDeath = waitingRespawn = isWarping = isTakeHitNotStunned = false;
     StopRoutine(std::exchange(resurrectRoutine, {}));
@@ -228,7 +228,7 @@ void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
     HandlePerks();
 }
 
-// Another player lives again, or steps out of a portal.
+// Another player's avatar has respawned, or left a portal.
 void Player::ComeBack(float healthBarValue) {
     ComeToLife();
     EndPoisoned();
@@ -244,7 +244,7 @@ void Player::UpdateMountSound() { MountAudioUpdater::Follow(*this, Worn(Animatio
 
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
-    DeactivateSkinColorByWeapon();  // on this record, not on that of whoever comes next
+    DeactivateSkinColorByWeapon();  // on this record, not on the next player's
     ResetAnimationsToIdle();
     Familiars::RemoveFamiliar(*this);
     StopAllEffects();
@@ -252,7 +252,7 @@ void Player::DeactivatePlayerByPlayerPool() {
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};
-    isPortalAnimationActive = false;  // or whoever gets this avatar next couldn't turn
+    isPortalAnimationActive = false;  // otherwise the next player's avatar couldn't turn
     ForgetName();
     node->SetActive(false);
     SetPlayerRenderOrder(0);

@@ -1,8 +1,8 @@
-// One avatar in a world. The local one reads the player's fingers and keys, moves by its own physics and reports where
-// it is; the others are moved by SimpleRemoteInterpolation, which stands beside Player on their nodes.
+// An avatar in a world. The local one reads touches and keys, moves by its own physics and reports its position; the
+// others are moved by SimpleRemoteInterpolation, another component of the same node.
 //
-// Bodies by topic: Player.cpp (life of the avatar), Buttons.cpp, Touches.cpp, Facing.cpp, Reports.cpp, and the folders
-// movement/, actions/, health/ and remote/ here; what it looks like stands in client/looks/.
+// Implemented by topic: Player.cpp (the avatar's life), Buttons.cpp, Touches.cpp, Facing.cpp, Reports.cpp, and the
+// folders movement/, actions/, health/ and remote/ here; its looks are in client/looks/.
 #pragma once
 #include "client/avatar/PlayerState.h"
 
@@ -59,10 +59,10 @@ public:
     void OnPause(bool paused) override;
 
     // --- The avatar's life
-    void MyStart();             // builds it, also again for another player
-    void ResetForPlayerPool();  // a used one begins anew
+    void MyStart();             // builds it, or rebuilds it for another player
+    void ResetForPlayerPool();  // resets a used one
     void DeactivatePlayerByPlayerPool();
-    // The local avatar stands at a point after a respawn, a portal or a warp; those through a portal keep their health.
+    // Puts the local avatar at a point after a respawn, a portal or a warp. After a portal it keeps its health.
     void ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal);
     void NewPlayerDataReceived();
     void SetPlayerData(std::shared_ptr<PlayerData> data);  // another player's
@@ -70,7 +70,7 @@ public:
     // --- Buttons and touches of the local player
     void OnButtonDown(UIActionButtonName button);
     void OnButtonUp(UIActionButtonName button);
-    void StopPlayer();  // lets go of everything
+    void StopPlayer();  // releases all buttons
     bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
 
     // --- Facing and aiming
@@ -85,7 +85,7 @@ public:
     void ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds);
     void SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
     void UpdateDirectionWrapperPositionAnimation(int index, float yOffset);
-    // The tile `moreDistance` + 1 ahead; the unsafe one may lie outside the world.
+    // The tile `moreDistance` + 1 ahead; the unsafe one may be outside the world.
     Vector2i GetNextPlayerPositionBasedOnLookDirection(int moreDistance) const;
     Vector2i GetNextUNSAFEPlayerPositionBasedOnLookDirection(int moreDistance) const;
     Vector2 GetPlayerCenterPoint() const;
@@ -100,20 +100,20 @@ public:
 
     // --- The tiles around it
     void SetCurrentPlayerPositions();
-    BlockType GetBelowBlockTypeWithCollider() const;  // looks aside when the one below has none
+    BlockType GetBelowBlockTypeWithCollider() const;  // tries a neighbour if the one below has none
     BlockType GetBackBlockType() const;
     bool IsPlayerInMapPoint(Vector2i mapPoint) const;
     bool IfPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) const;
 
     // --- Movement
     bool IsGrounded() const;
-    float GetRocketFuel() const;  // others always show a full tank
+    float GetRocketFuel() const;  // always full for other players
     float GetRocketFuelMax() const;
     bool IsRocketActive() const { return isRocketActive; }
     bool IsFlyingMountActive() const;
     void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
 
-    // --- Springs and bounces; heights are factors of the block's own
+    // --- Springs and bounces; `forceFactor` multiplies the block's own force
     bool IsSpringDirectionAgainstPlayer(Vector2i mapPoint, BlockDirection wanted) const;
     void DoSpringAnimation(BlockType blockType, Vector2i mapPoint);
     void ActivateForcedDirectionBounce(BlockType blockType, float directionX, float directionY, float forceFactor);
@@ -129,7 +129,7 @@ public:
     void CheckPressurePad();
     void StartBlockInteractionCheck();
     void PickUp(const CollectableData& item);                      // asks the server for it
-    void ActualCollectedItem(const CollectableData& collectable);  // the server agrees
+    void ActualCollectedItem(const CollectableData& collectable);  // called when the server agrees
     void InteractionBlockDestroyed(Vector2i mapPoint);
     void SetLocalRacingStatus(bool isRacing);
     void DeactivateCurrentCheckPointSpriteAnimation();
@@ -137,7 +137,7 @@ public:
     // --- Portals and warps
     void GoFromPortal(Vector2i mapPoint);
     void GoFromPortalAnotherWorldFailed(WorldJoinResult result);
-    void RealGoFromPortal(Vector2i target);  // the server agrees
+    void RealGoFromPortal(Vector2i target);  // called when the server agrees
     void WarpPlayer(int x, int y);
     void ResetIsWarping();
     void ActivatePortalInAnimation(BlockType blockType);
@@ -150,10 +150,10 @@ public:
     void HideWrench();
 
     // --- Thrown blocks, drops and poses
-    void ThrowItem(BlockType item, SelectedTool tool, Vector2 target);  // for all to see; it is placed by others
+    void ThrowItem(BlockType item, SelectedTool tool, Vector2 target);  // only shows the throw; it places nothing
     void DoThrownMessage(Vector2i target, InventoryKey key);
-    int DropItems(InventoryKey key, std::int16_t amount);   // how many stay
-    int TrashItems(InventoryKey key, std::int16_t amount);  // how many stay
+    int DropItems(InventoryKey key, std::int16_t amount);   // returns how many are left
+    int TrashItems(InventoryKey key, std::int16_t amount);  // returns how many are left
     void DoWalkByAnimationToBlock(Vector2i mapPoint);
     void DoWalkByAnimationToPlayer(Vector2i mapPoint);
     void DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation);
@@ -161,7 +161,7 @@ public:
     void DoInvisibleAnimation(bool setPosition);
     void CancelReservedPositionAnimation();
 
-    // --- Harm. True when it killed the avatar.
+    // --- Harm. Returns true if it killed the avatar.
     bool HitPlayerFromBlock(BlockType blockType, Vector2i mapPoint, bool shouldEndDamageFromTrap);
     bool HitPlayerFromBlock(int hitForce, BlockType blockType, Vector2i mapPoint);
     bool HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel);
@@ -175,15 +175,15 @@ public:
                                 BlockType topArmBlockType, int battleDamage, float healthBarValue);
     void DoTakeHitEffect(BlockType topArmBlockType);
     void DoTakeHitStunnedAnimation(BlockType hitFromBlock);
-    void PlayPlayerHitAudio();  // of its own strike
+    void PlayPlayerHitAudio();  // the sound of its own strike
 
     // --- Death and return
     void KillPlayer(BlockType cause);
     bool IsPlayerDead() const { return isDead; }
-    void AllowResurrect(Vector2i newRespawnMapPoint);  // the server agrees
-    void ResetPlayer();                                // comes back as soon as the server allows it
-    void DeathHelper();                                // the dying avatar's looks, once a frame
-    // The tile that the body is stuck in, if that one can crush it.
+    void AllowResurrect(Vector2i newRespawnMapPoint);  // called when the server agrees
+    void ResetPlayer();                                // respawns as soon as the server allows it
+    void DeathHelper();                                // animates the dying avatar, once a frame
+    // The tile that the body is stuck in, if that tile can crush it.
     std::optional<Vector2i> FindCrushingTile() const;
     void WaitRespawn() { waitingRespawn = true; }
     bool IsWaitingRespawn() const { return waitingRespawn; }
@@ -191,7 +191,7 @@ public:
     void ShowResetDeathCounter();
 
     // --- Bars of health and breath
-    void ShowHealthBar(std::optional<float> share = {});  // of another's health, that the server told
+    void ShowHealthBar(std::optional<float> share = {});  // `share` of another player's health, as told by the server
     void ShowHealthBarIfDamaged();
     void HideHealthBar();
     void ShowOxygenBar();
@@ -209,7 +209,7 @@ public:
     void InitPotionEffects();
     void DoUsePotionEffect(BlockType potion);
     void DoUsePotionExtraEffect();
-    void ActivatePotionEffect(BlockType potion);  // the aura of the potion that is on
+    void ActivatePotionEffect(BlockType potion);  // the aura of the active potion
     void DeactivatePotionEffect();
     void ActivateInvertedControls();
     void DeactivateInvertedControls();
@@ -258,13 +258,13 @@ public:
     void SetPupils();
     void UpdateEyeLids();
 
-    // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
-    // server said about others. The lists name what had to come off.
+    // --- Clothes and weapons. The plain functions change the record and tell the server; the "Remote" ones show what
+    // the server says about others. The returned lists contain what had to come off.
     void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
-    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
-    void LoseSkinOf(BlockType item);                               // which some suits bring with them
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also changes the record
+    void LoseSkinOf(BlockType item);                               // undoes the skin colour that some suits bring
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
     std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
@@ -310,7 +310,7 @@ public:
     void ActivateWorldLightingPlayerLight();
     void DeactivateWorldLightingPlayerLight();
 
-    void PlayDust(Vector2 position, BlockType ground);  // when the last one is over
+    void PlayDust(Vector2 position, BlockType ground);  // unless the last cloud is still there
     void StopDust();
     void PlaySplashEffect(BlockType liquid, Vector2 position);
     void StopSplashEffect();
@@ -327,21 +327,21 @@ public:
     // --- Fishing
     bool IsFishing() const { return fishingState != FishingState::NoFishing; }
 
-    void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
+    void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // quieter at a distance
     float DistanceFromLocalPlayer() const;
     void SayAbove(const std::string& text) const;                           // a line that rises and fades
-    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // `color` replaces the effect's own
 
 private:
     friend class SimpleRemoteInterpolation;
     BlockType Worn(AnimationHotSpots slot) const;
     const HotSpots& WornItems() const;
-    void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
+    void TellAndPlaySound(SoundType type, BlockType blockType) const;  // other players hear it, too
 
     // --- Particles (Effects.cpp)
     ParticleSystem& EffectOf(AvatarEffect effect);
-    ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
-    void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
+    ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null if unused so far
+    void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // `place` in the scene
     void StopEffect(AvatarEffect effect);
     void StopAllEffects();
 
@@ -349,7 +349,7 @@ private:
     void UseSessionRecord();
     void BeginAnew();
     void ComeToLife();
-    void Rest();  // stands still, holds no button, and says so with the next position
+    void Rest();  // stops it, releases all buttons, and marks the next position as a warp
     void RestoreHealthAndBreath();
     void ComeBack(float healthBarValue);  // another player's avatar
     void UpdateMountSound();
@@ -375,7 +375,7 @@ private:
     float ThrowTime(Vector2i mapPoint) const;  // until a thrown block arrives
     float HitTime(Vector2i mapPoint) const;    // until a hit lands, or a bullet arrives
     int Reach() const;
-    bool StartHitCooldown();  // false while the last one runs
+    bool StartHitCooldown();  // false if the last one is still running
     bool HitLayers(BlockHit& hit);
     void HitWithUseButton();
     void TapWithFist(Vector2 point, Vector2i mapPoint);
@@ -383,8 +383,8 @@ private:
 
     // --- Striking.cpp
     void ShowStrike(Vector2i mapPoint, float armAngle);
-    AnimationNames FaceFor(AnimationNames animation) const;  // what this player's face does with it
-    bool ShowFaceNow(AnimationNames face);                   // false when it is shown already, or nothing can change
+    AnimationNames FaceFor(AnimationNames animation) const;  // the expression that goes with it
+    bool ShowFaceNow(AnimationNames face);                   // false if it is already shown, or the face can't change
 
     // --- Stages of a fixed step (movement/)
     enum class Ground { Plain, Spring, Trampoline, Hot, Pinball, Elastic };
@@ -456,7 +456,7 @@ private:
     void CheckShouldDeactivateProximitySensor();
     void CheckJetRaceFinishLine(Vector2i mapPoint);
     void CheckJetRaceAwardGate(Vector2i mapPoint);
-    void StepInto(Vector2i mapPoint);  // its lower edge
+    void StepInto(Vector2i mapPoint);  // to the tile's lower edge
     void MoveToMiddle(float aside);    // of the tile that it is in
     void GoInsideThisWorld(Vector2i from, Vector2i target);
     void GoToAnotherWorld(Vector2i from, const std::string& world, const std::string& entryPoint,
@@ -498,9 +498,9 @@ private:
     void BuildBody();
     void DressAnew();  // body, clothes and colours as the record says
 
-    struct PartTargets {  // of one animation of the whole body
+    struct PartTargets {  // for one animation of the whole body
         AnimationNames torso{}, topArm{}, others{}, legs{}, back{};
-        bool restart = false;  // also what it already plays
+        bool restart = false;  // even parts that already play it
     };
     PartTargets TargetsFor(AnimationNames asked) const;
     void PlayParts(const PartTargets& targets, AnimationNames asked, Vector2 target, float angle);
@@ -546,6 +546,6 @@ private:
     void MountFlyingResetPlayerHeadAfterHit();
     void ShowBackEffect(BlockType worn);
     void HideSpeechBubble();
-    void MoveMouth(float seconds);  // as who speaks does
+    void MoveMouth(float seconds);  // as if speaking
     void ForgetName();
 };

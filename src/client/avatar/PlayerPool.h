@@ -1,4 +1,4 @@
-// Keeps avatars over world changes: making one is costly, and players come and go all the time.
+// Keeps avatars across world changes: making one is expensive, and players come and go all the time.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,5 @@
-// What an avatar knows about itself, by topic. Player inherits all of it: `player->velocity` is what it is called.
-// Lengths are scene units (a tile is 0.32), speeds are per second, times are seconds unless a line says otherwise.
+// The state of an avatar, by topic. Player inherits all of it, so it is used as `player->velocity`. Lengths are scene
+// units (a tile is 0.32), speeds are per second, times are seconds unless a line says otherwise.
 #pragma once
 #include <array>
 #include <limits>
@@ -30,13 +30,13 @@ class SpriteRenderer;
 class ThrowBlock;
 enum class SelectedTool : std::int32_t;
 
-// A tile that no world has: the next comparison with a real one tells a change.
+// A tile outside every world, so that the next comparison with a real one finds a change.
 inline constexpr Vector2i noMapPoint{666, 666};
 
 struct PlayerIdentityState {
     bool isLocalPlayer = false;
-    bool isAwakeDone = false, isStartDone = false;  // its node stands; MyStart has built the rest
-    // The local avatar shows the session's record, another player's avatar keeps its own alive.
+    bool isAwakeDone = false, isStartDone = false;  // Awake has run; MyStart has built the avatar
+    // The local avatar uses the session's record; those of other players own theirs.
     Ref<PlayerData> myPlayerData;
     std::shared_ptr<PlayerData> ownPlayerData;
 
@@ -56,15 +56,15 @@ struct PlayerButtonState {
     bool useButton = false;
     bool fishingLeftButton = false, fishingRightButton = false;
     bool shouldActivateJumpButtonFlags = false;  // jump was pressed during a stun: it counts when that ends
-    float bananaFarmTimeCounter = 0;             // since when the use button is held
+    float bananaFarmTimeCounter = 0;             // for how long the use button has been held
 };
 
 struct PlayerTouchState {
-    // Whether touches reach the world: not those that began on the interface, until all fingers are up again.
+    // Whether touches reach the world. Those that began on the interface don't, until all fingers are up again.
     bool shouldCheckDoAction = true, shouldCheckDoActionMultiple = false;
     bool shouldCheckDoActionMultipleTouchesFlag = false;
     float doMultitouchActionTimeCounter = 0;
-    bool wrenchTouchIsDone = false, wiringTouchIsDone = false;  // these tools act once a touch
+    bool wrenchTouchIsDone = false, wiringTouchIsDone = false;  // these tools act once per touch
     float cooldownToUseFistMultiplier = 1;
 };
 
@@ -77,23 +77,23 @@ struct PlayerFacingState {
     Ref<Node> topArmItem;  // thrown blocks start here
 };
 
-// The numbers that the blocks around and the worn items set anew in every fixed step.
+// Set anew in every fixed step, from the surrounding blocks and the worn items.
 struct PlayerMovementTuning {
     float gravity = 0, runSpeed = 0, groundDamping = 0, inAirDamping = 0, airResistance = 0, maxFallVelocity = 0;
-    float jumpNormalHeight = 0, jumpMinHeight = 0;  // what a jump from here reaches, and its floor while held
+    float jumpNormalHeight = 0, jumpMinHeight = 0;  // the height of a jump from here, and its least height while held
 };
 
 struct PlayerMovementState {
     Vector2 velocity;
-    float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // where it wants to go: -1, 0 or 1
+    float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // the wanted direction: -1, 0 or 1
     float lastFrameVelocityY = 0;
     float runSpeedPoisonedMultiplier = 1, animationSpeedPoisonedMultiplier = 1;
-    bool isFirstStartFallDone = false;  // none is shown for the drop onto the floor after an arrival
+    bool isFirstStartFallDone = false;  // the short drop after an arrival isn't shown as a fall
     bool doMoveAnimationFlag = true;
 
     PlayerJumpMode jumpMode = PlayerJumpMode::Normal;
     bool isContinuesJumpingActivated = false;
-    float jumpHeight = 0;  // what is left of the jump that is being held
+    float jumpHeight = 0;  // what is left of the current jump while the button is held
     int jumpCounter = 0;
     bool isJumpLanding = true;
     bool isDoubleJumpFirstJumpDone = false, isTripleJumpFirstJumpDone = false, isTripleJumpSecondJumpDone = false;
@@ -114,7 +114,7 @@ struct PlayerMovementState {
     Vector2 lastStrikerPosition;
 };
 
-// Throws by blocks and by enemies wait here for the place in the step where they change the velocity.
+// Throws by blocks and enemies wait here until ApplyBounces turns them into a velocity.
 struct PlayerBounceState {
     struct Throw {
         bool waits = false;
@@ -123,10 +123,11 @@ struct PlayerBounceState {
     };
     Throw bounceSphereFromBlock, bounceSphereFromAIEnemy;
     bool shouldPlayBounceAudio = false;       // with the next press or release of jump
-    BlockType bouncedFrom = BlockType::None;  // whose sound that is: he may be elsewhere by then
+    BlockType bouncedFrom = BlockType::None;  // whose sound it is: the avatar may be elsewhere by then
 };
 
-// The tiles around, as of the last fixed step. Those beside it and the water above are kept for the local avatar only.
+// The tiles around the avatar, as of the last fixed step. Those to its sides and the water above are only kept for the
+// local avatar.
 struct PlayerSurroundings {
     Vector2i currentPlayerMapPoint, currentPlayerAboveMapPoint, currentPlayerAboveWaterMapPoint;
     Vector2i currentPlayerRightMapPoint, currentPlayerBelowMapPoint, currentPlayerLeftMapPoint;
@@ -140,17 +141,17 @@ struct PlayerSurroundings {
     BlockType lastPlayerPositionBlockWaterType = BlockType::None, lastPlayerPositionDoorBlockType = BlockType::None;
 };
 
-// What the server and the others last heard.
+// What the server and the other clients were last told.
 struct PlayerReportState {
     Vector2i currentServerPlayerMapPoint, previousServerPlayerMapPoint, previousLocalPlayerMapPoint;
     int lastAnimation = -1, lastDirection = -1;
-    bool justWarped = false;  // the next position is a jump, not a way
+    bool justWarped = false;  // the next position is a warp, not a movement
     BattleState battleStateInLastMapPoint = BattleState::Off;
 };
 
 struct PlayerTileInteractionState {
     float cooldownCounterToActivateBlockInteraction = 0;  // idle time beside a seat or hiding place
-    bool doBlocksNeedInputAfterReserved = false;          // a taken one must be freed
+    bool doBlocksNeedInputAfterReserved = false;          // a reserved place must be released
     Vector2i reservedMapPointWhenBlocksNeedInput;
     bool isPressurePadActive = false;
     Vector2i pressurePadMapPoint, lastCheckedPressurePadMapPoint;
@@ -179,7 +180,7 @@ struct PlayerPortalState {
 };
 
 struct PlayerLifeState {
-    bool isDead = false, isWaitingDeath = false, waitingRespawn = false;  // the middle one: the server will say
+    bool isDead = false, isWaitingDeath = false, waitingRespawn = false;  // isWaitingDeath: unconfirmed by the server
     bool isResetDoneAfterDyingAnimation = false, allowedToResurrect = false;
     float isDeadTimeCounter = 0;
     std::int64_t nextAllowedDieCloudAudioTicks = std::numeric_limits<std::int64_t>::min();
@@ -191,7 +192,7 @@ struct PlayerLifeState {
     SpecialDyingAnimationNames specialDyingAnimation = SpecialDyingAnimationNames::Stand;
     float specialDyingTimer = 0;
     int specialDyingFrameIndex = 0;
-    Ref<SpriteRenderer> specialDyingSpriteRenderer;  // stands in for the body; made when it is first needed
+    Ref<SpriteRenderer> specialDyingSpriteRenderer;  // replaces the body; made when it is first needed
 
     BlockType hitFromBlockBlockType = BlockType::None;  // hurts at the end of this step
     Vector2i hitFromBlockMapPoint;
@@ -213,7 +214,7 @@ struct PlayerBreathState {
 
 struct PlayerBar {  // of health or breath, above the head
     Ref<Node> parent, fill, background;
-    float share = 1, fullWidth = 1;  // what it shows of what it could; perks widen it
+    float share = 1, fullWidth = 1;  // the filled part; some perks change the width
     RoutineHandle hideRoutine, showFullRoutine;
 };
 struct PlayerBarState {
@@ -227,12 +228,12 @@ struct PlayerEffectState {
     bool shouldDoLevelUpEffects = false;  // as soon as the world can be seen
     int shouldDoLevelUpEffectsNewLevel = 0;
     float shouldDoLevelUpEffectsDelayCounter = 0;
-    std::array<Ref<ParticleSystem>, std::size_t(AvatarEffect::Count)> effects;  // those that were needed so far
+    std::array<Ref<ParticleSystem>, std::size_t(AvatarEffect::Count)> effects;  // those used so far
     std::optional<AvatarEffect> backEffect;                                     // of wings, jet packs and capes
 };
 
 struct PlayerToolState {
-    Ref<Node> wrench;  // over another player while the local one could use it on him
+    Ref<Node> wrench;  // over another player on whom the local one could use it
 
     std::vector<Ref<ThrowBlock>> throwBlocks;
     int throwBlocksIndex = -1;
@@ -255,7 +256,7 @@ struct PlayerAppearanceState {
     AvatarFace wantedFace;
 
     BlockSortingLayerType currentPlayerSortingLayerType = BlockSortingLayerType::Player;
-    int playerRenderOrderLevel = 0;  // avatars that overlap stand on different levels
+    int playerRenderOrderLevel = 0;  // avatars that overlap are drawn on different levels
 
     Ref<SpeechBubble> activeSpeechBubble;
     RoutineHandle speechBubbleTimer;

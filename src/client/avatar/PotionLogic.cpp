@@ -48,7 +48,7 @@ bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refus
 void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
     Player* avatar = LocalAvatar();
     if (avatar) Show(potion.resultBlockType, *avatar);
-    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);  // only of one that heals
+    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);  // only for healing potions
     if (!health || !StaticPlayer::playerData) return;
     StaticPlayer::playerData->HealPlayer(health->int32Value());
     if (avatar) avatar->ShowHealthBar();

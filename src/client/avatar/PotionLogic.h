@@ -1,4 +1,4 @@
-// Drinking potions. The server decides; here stand what the player may ask for, and what an avatar shows.
+// Drinking potions. The server decides; this checks what the player may ask for, and shows the effects on avatars.
 #pragma once
 #include "model/bson/BSONValue.h"
 #include "model/world/BlockType.h"
@@ -11,10 +11,10 @@ namespace PotionLogic {
 // Whether the local player may drink it now; `refusal` tells why not.
 bool CanUsePotion(const PotionData* potion, NotificationType& refusal);
 
-bool HasAura(BlockType potion);  // which it gives to who has drunk it, until it wears off
+bool HasAura(BlockType potion);  // shown around a player who has drunk it, until it wears off
 
-// The server has agreed: the local player's avatar, or another one.
+// Called when the server agrees, for the local player's avatar or another one.
 void UsePotion(const PotionData& potion, const BSONObject& reply);
 void UsePotionOnRemote(const PotionData& potion, Player& avatar);
-void ResetPotionEffect(BlockType potion);  // of the local player: it has worn off
+void ResetPotionEffect(BlockType potion);  // called when the local player's wears off
 }  // namespace PotionLogic

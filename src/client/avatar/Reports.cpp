@@ -1,5 +1,5 @@
-// What the server and the others hear about where the avatar is: its exact place with every batch, and each tile that
-// it enters.
+// What the server and the other players are told about the avatar's position: its exact place with every batch of
+// messages, and each tile that it enters.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
@@ -17,7 +17,7 @@ void Player::SendMovementOrPingToServerIfNeeded() {
                          !leftButton && !jumpButton && !useButton;
     if (!warped && isStill && !isDead && int(GetCurrentAnimation()) == lastAnimation &&
         int(lastPlayerDirection) == lastDirection)
-        return OutgoingMessages::SendPlayerPosition();  // a sign of life, unless something better is waiting
+        return OutgoingMessages::SendPlayerPosition();  // an empty message, unless a position is already waiting
     lastAnimation = int(GetCurrentAnimation());
     lastDirection = int(lastPlayerDirection);
     OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(warped));

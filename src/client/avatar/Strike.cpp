@@ -39,7 +39,7 @@ bool IsInReachToStrike(Vector2i mapPoint, BlockType weapon) {
 bool MayStrikePlayerAt(Vector2i mapPoint, BlockType weapon) {
     const World* world = SessionState::world;
     if (!world || !IsInReachToStrike(mapPoint, weapon)) return false;
-    // The peace that a world's lock keeps ends where its owner has begun a battle.
+    // A world lock can forbid punching, except where a battle is on.
     return !world->lockWorldDataHelper || world->lockWorldDataHelper->punchingAllowed || world->IsBattleOn(mapPoint);
 }
 

@@ -56,7 +56,7 @@ void Player::ShowStrikingFace() {
                     : FaceFor(AnimationNames::Hit));
 }
 
-// It would, but the arm is too short.
+// The aimed tile is out of reach: the avatar only turns towards it and shows a face.
 void Player::ChangeFaceToHitPointIsTooFar(Vector2i mapPoint) {
     ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(mapPoint, 0);
 }

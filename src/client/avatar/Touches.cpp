@@ -1,5 +1,5 @@
-// The local player's frame: reports, dying, and what the held use button and the fingers on the world do with the tool
-// in hand.
+// The local player's frame: reports, dying, and what the held use button and touches of the world do with the selected
+// tool.
 #include "client/avatar/Player.h"
 #include "client/avatar/Strike.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -39,7 +39,7 @@ int FingersDown() {
 }
 bool HasPassed(DateTime time) { return time <= DateTime::UtcNow(); }
 
-// A touch that begins on somebody is for him.
+// Whether a touch begins on a character that can be talked to.
 bool IsForSomebody(const Input::Touch& touch) {
     WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI;
     if (touch.phase != Input::Phase::Began || !bubbles || !ControllerHelper::mainCamera || !RootUI::IsWorldOnTop())
@@ -48,7 +48,8 @@ bool IsForSomebody(const Input::Touch& touch) {
     return bubbles->Address(WorldController::ConvertWorldPointToMapPoint(point));
 }
 
-// Somebody, or a tile that can be dug, built on or opened: a finger on it is never for a button beside it.
+// Whether there is a player here, or a tile that can be dug, built on or opened: a touch of it is never taken for a
+// button next to it.
 bool IsWithinReach(Vector2 screenPoint) {
     const WorldController* controller = ControllerHelper::worldController;
     const Player* avatar = controller ? controller->player.Get() : nullptr;
@@ -84,7 +85,7 @@ void Player::Update() {
 
 void Player::UpdateActions() {
     if (playerPoisonedCooldown > 0) jumpButton = false;
-    if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // a weight lies on the button
+    if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // nobody can be playing any more
     if (useButton) bananaFarmTimeCounter += Clock::deltaTime;
     if (IsFishing() || IsTrading()) return;
     if (useButton && RootUI::IsWorldOnTop())
@@ -121,7 +122,7 @@ bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 void Player::HandleTouches() {
     if (!shouldCheckDoAction) return;
     // A finger that began on the interface doesn't act on the world, wherever it slides, until all are up again. A
-    // second finger does: the thumb stays on the button for running.
+    // second finger does: the thumb may be holding a button to run.
     if (!shouldCheckDoActionMultipleTouchesFlag)
         for (const Input::Touch& touch : Input::Touches())
             if (Pointers::IsOnInterface(touch.finger) &&
@@ -178,13 +179,13 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
         case SelectedTool::None: return;
         default: break;
     }
-    // All others have a short cooldown, which a refused try spends, too.
+    // All other tools have a short cooldown, which starts even if the attempt fails.
     if (!myPlayerData || !HasPassed(myPlayerData->timeWhenPlayerCanDoNextPlaceBlock)) return;
     myPlayerData->timeWhenPlayerCanDoNextPlaceBlock = DateTime::UtcNow().AddSeconds(ConfigData::cooldownToPlaceBlock);
 
     for (const Placing& placing : placings)
         if (placing.tool == tool) {
-            // The pet that was the last in the hand can be touched at once.
+            // When the last pet of its kind has just been placed, a tap can touch it at once.
             if (!holds(placing.itemType)) return void(Pets::AwaitShortTap(point));
             if (!CanPlaceHere(item)) return;
             if (controller->SetBlockWithTool(item, mapPoint, ThrowTime(mapPoint), placing.layer))
@@ -199,7 +200,7 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
     if (tool == SelectedTool::ThrownMessage) Chat::SetThrownMessageWithTool(item, mapPoint);
 }
 
-// Takes back what lies on top.
+// Takes back the topmost layer.
 void Player::RecallWithTool(BlockType item, Vector2i mapPoint) {
     const World& world = *SessionState::world;
     if (const auto layer = ToolRules::TopLayer(world, *myPlayerData, mapPoint))
@@ -220,7 +221,7 @@ void Player::ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint) {
 
 // --- Hits
 
-// In battles, tools strike players; of blocks only those that take part.
+// During a battle, only the blocks that take part in it can be hit.
 bool Player::HitLayers(BlockHit& hit) {
     WorldController& controller = *ControllerHelper::worldController;
     const World& world = *SessionState::world;
@@ -248,8 +249,8 @@ int Player::Reach() const {
     return ConfigData::GetBlockRange(GetTopArmBlockType(), SessionState::world->ruleWeaponAllowedRange);
 }
 
-// The button strikes ahead: first players and creatures, from near to far, then what stands there, and last the own
-// tile.
+// The button strikes ahead: first at players and creatures on the avatar's own tile, then on each tile ahead at these
+// or at a block, and last at the block on its own tile.
 void Player::HitWithUseButton() {
     if (!StartHitCooldown()) {
         ShowStrikingFace();
@@ -299,7 +300,7 @@ void Player::TapWithFist(Vector2 point, Vector2i mapPoint) {
     SetPupilsDirection(CountPupilsDirection(mapPoint));
 }
 
-// Between two hits the avatar already looks where the next one goes.
+// Between two hits the avatar already turns towards the next target.
 void Player::AimAt(Vector2i mapPoint, bool isNear) {
     if (!isNear) return ChangeFaceToHitPointIsTooFar(mapPoint);
     CheckIfShouldFlipPlayer(mapPoint);

@@ -1,11 +1,11 @@
-// In dark worlds the local avatar glows. The world's lighting decides how, and takes care of the darkness around.
+// In dark worlds the local avatar glows. WorldLighting decides how, and draws the darkness around it.
 #include "client/avatar/Player.h"
 #include "engine/draw/SpriteRenderer.h"
 
 namespace {
 constexpr const char* lightName = "WorldLight";
 
-// Brightest in the middle, and nothing at the rim.
+// Brightest in the middle, and transparent at the rim.
 const Sprite* GlowPicture() {
     static const Sprite* picture = [] {
         constexpr int size = 192;
@@ -35,7 +35,7 @@ void Player::SetWorldLighting(LightingType type, float scale, Color color) {
         renderer->blend = Blend::Additive;
         renderer->sortingOrder = 1;
     }
-    light->SetActive(type != LightingType::None && type != LightingType::Mining);  // a mine's comes with the crystals
+    light->SetActive(type != LightingType::None && type != LightingType::Mining);  // in mines, crystals turn it on
     light->SetLocalScale({scale, scale});
     auto* renderer = light->GetComponent<SpriteRenderer>();
     renderer->color = color;

@@ -27,7 +27,7 @@ void Player::OnContact(const Contact& contact) {
         return;
     }
     const BlockType block = SessionState::world->GetBlockType(contact.tile);
-    // The dead fall on, past other spikes: one death is reported once.
+    // A dead avatar may fall past more spikes: its death is only reported once.
     if (isDead || contact.layer != Layers::Collectables || !ConfigData::IsBlockInstakill(block)) return;
     ShowExplosion(block, contact.tile);
     HitPlayerFromBlock(block, contact.tile, false);
@@ -55,7 +55,7 @@ void Player::PickUp(const CollectableData& item) {
 }
 
 void Player::ActualCollectedItem(const CollectableData& collectable) {
-    const CollectableData item = collectable;  // the world's own goes away
+    const CollectableData item = collectable;  // a copy, as the world's own is removed
     SessionState::world->RemoveCollectableIfPossible(item.id);
     ControllerHelper::worldController->RemoveCollectable(item.id, true);
     const PickUpResult result = myPlayerData->CanPlayerPick(item);

@@ -25,10 +25,10 @@ constexpr BlockSet spinning{VortexPortal,       Portal,        AnniversaryPortal
 constexpr Vector2 middle{0, 0.11f};  // from the feet
 constexpr float pixelsPerUnit = 100;
 constexpr float turnSeconds = 0.4f, fullTurn = 720;
-// Each pixel waits for up to a second and a half, and then takes an eighth of a second.
+// Each pixel waits for up to a second and a half, and then fades within an eighth of a second.
 constexpr float longestWait = 1.5f, changeSeconds = 0.125f;
 
-// The parts of an avatar lie over each other: what is in the same place goes at the same time.
+// A random number for each place. The parts of an avatar overlap, and pixels in the same place must fade together.
 float Chance(Vector2 pixel) {
     const auto x = std::uint32_t(int(std::floor(pixel.x)) + 512), y = std::uint32_t(int(std::floor(pixel.y)) + 512);
     std::uint32_t mixed = (x + y * 1024) * 2654435761u;

@@ -88,7 +88,7 @@ void Player::UpdatePortalAnimation() {
 
 void Player::ShowPortalProgress() {
     const float progress = std::min(portalAnimationProgress, 1.0f);
-    const float share = IsLeaving(portalAnimationType) ? 1 - progress : progress;  // how much of it is there
+    const float share = IsLeaving(portalAnimationType) ? 1 - progress : progress;  // how much of the avatar is there
     if (IsFading(portalAnimationType)) {
         SetPortalScale(1, 0);
         SetPlayerAlphaForPortalAnimation(share);
@@ -98,7 +98,7 @@ void Player::ShowPortalProgress() {
     }
 }
 
-// Fully there again.
+// The avatar is completely there again.
 void Player::EndPortalLooks() {
     SetPortalScale(1, 0);
     SetPlayerAlphaForPortalAnimation(1);

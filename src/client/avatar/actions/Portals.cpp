@@ -1,5 +1,5 @@
-// The ways through portals, and warps by the server. A way inside the world ends here; into another world the server
-// is asked first, and when it refuses the avatar stands where it was.
+// Travelling through portals, and warps by the server. Within a world the client moves the avatar itself. For another
+// world it asks the server first; if that refuses, the avatar reappears where it was.
 #include "model/items/Portals.h"
 
 #include "base/Log.h"
@@ -42,7 +42,7 @@ constexpr BlockSet leadingSomewhere{VortexPortal,       Portal,         Annivers
 constexpr BlockSet entered{VortexPortal, AnniversaryPortal, RiftPortal, PortalCryptic};  // by walking into them
 constexpr Vector2i nowhere{-666, -666};
 
-// Why a portal doesn't take the avatar that stands in its middle.
+// Why a portal refuses the avatar that stands in its middle, if it does.
 std::optional<NotificationType> Refusal(BlockType block, const WorldItem& item, const PlayerData& player) {
     if (const auto* rift = As<RiftPortalData>(item))
         if (std::cmp_greater_equal(rift->users.size(), rift->maxUsers)) return NotificationType::TooManyPlayersInWorld;
@@ -53,7 +53,7 @@ std::optional<NotificationType> Refusal(BlockType block, const WorldItem& item, 
     return std::nullopt;
 }
 
-// The first portal of a new player's life ends a chapter of the introduction.
+// A new player's first portal ends a phase of the tutorial.
 void ContinueIntroduction(PlayerData& player) {
     player.ChangeTutorialState(TutorialState::TutorialPhase3, false);
     Tutorial::GoTo(Tutorial::Step::Fall);
@@ -71,7 +71,7 @@ void Player::CheckPortals() {
         lastMapPointInVortexPortal = nowhere;
         return;
     }
-    // A refusal is shown once a visit.
+    // A refusal is shown once per visit.
     const auto refuse = [&](NotificationType why) {
         lastMapPointInVortexPortal = here;
         MessageReading::Notify(why, here);
@@ -94,7 +94,7 @@ void Player::CheckPortals() {
 }
 
 void Player::GoFromPortal(Vector2i mapPoint) {
-    if (isDead) return;  // since he was asked, or the server was
+    if (isDead) return;  // the avatar may have died while a question was open
     const World& world = *SessionState::world;
     const BlockType block = world.GetBlockType(mapPoint);
     const WorldItem item = world.GetWorldItemData(mapPoint);
@@ -135,7 +135,7 @@ void Player::StepInto(Vector2i mapPoint) {
 }
 
 void Player::GoInsideThisWorld(Vector2i from, Vector2i target) {
-    lastMapPointInVortexPortal = target;  // it shall not take the avatar back at once
+    lastMapPointInVortexPortal = target;  // so that it doesn't take the avatar back at once
     StepInto(from);
     portalAnimationTargetMapPointScaleOutInToCurrentWorld = target;
     ActivatePortalOutAnimation(SessionState::world->GetBlockType(from), true);
@@ -179,7 +179,7 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     SceneLoader::ClearPotentialNewTargetValues();
     const Vector2i here = currentPlayerMapPoint;
-    // The portal may be gone by now: whoever vanished in it is there again all the same.
+    // The avatar reappears even if the portal is gone by now.
     if (!isDead) {
         ResetFunctionalityLocal(here, true);
         lastMapPointInVortexPortal = here;
@@ -189,7 +189,7 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
         ResetPlayer();
     }
     LoadingScreenController::HideLoading();
-    for (const SoundGroup group : {SoundGroup::Music, SoundGroup::Ambient})  // they faded as he went
+    for (const SoundGroup group : {SoundGroup::Music, SoundGroup::Ambient})  // GoToAnotherWorld has faded them out
         Mixer::SetVolume(group, 0, ConfigData::audioMixerMusicFadeInTime);
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(result, here);

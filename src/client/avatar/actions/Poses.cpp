@@ -1,4 +1,4 @@
-// Sitting, lying, bathing and hiding; small reactions on the way; and what leaves the inventory.
+// Sitting, lying, bathing and hiding; reactions to blocks in passing; and items that leave the inventory.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -52,7 +52,7 @@ void Player::MoveToMiddle(float aside) {
     node->SetPosition(place);
 }
 
-// --- On the way
+// --- In passing
 
 void Player::DoWalkByAnimationToBlock(Vector2i mapPoint) {
     const World& world = *SessionState::world;

@@ -1,4 +1,4 @@
-// A jet race: its finish line, and its gates, which give their coins to who flies through one or close by.
+// A jet race: its finish line, and its gates, which give coins to players who fly through or close by.
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Effects.h"
@@ -33,7 +33,7 @@ void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
     const float magnet = myPlayerData->GetIsPerkActive(PerksType::JetMagnet) ? PerkData::jetMagnet : 0;
     constexpr float half = tileSize / 2, reachAside = 0.02f, reachUp = 0.11f;
     const Vector2 feet = node->Position().XY();
-    // How far the avatar may be from a gate beside its own tile, measured from the gate's middle.
+    // How far the avatar may be from a gate on a neighbouring tile, measured from the gate's middle.
     constexpr float any = std::numeric_limits<float>::infinity();
     struct {
         Vector2i offset;
@@ -68,7 +68,7 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     OutgoingMessages::SendJetRaceAwardGateHit(gate);
     ControllerHelper::worldController->DeactivateSpriteAnimation(gate);
     PlaySound(SoundType::PlayerActivatedJetRaceAwardGate, block);
-    // What the gate gives bursts out of it, many times and small.
+    // Many small pictures of the reward burst out of the gate.
     if (GenericStorage* pictures = ControllerHelper::genericStorage)
         EffectOf(AvatarEffect::AwardGate).look.sprites = {pictures->GetSpriteForUI(reward)};
     PlayEffectAt(AvatarEffect::AwardGate, WorldController::ConvertMapPointToWorldPoint(gate));

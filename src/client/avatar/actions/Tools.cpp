@@ -1,4 +1,4 @@
-// The tools that open something: the wrench on players and on placed items.
+// The wrench, which opens menus for players and placed items.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -6,7 +6,7 @@
 #include "features/people/People.h"
 #include "features/pets/Pets.h"
 
-// A player comes before whatever stands behind him, and a pet before its basket.
+// Players take precedence over whatever is behind them, and a pet over its basket.
 void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
     const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
     if (other.empty()) return Pets::UseWrench(point, mapPoint) ? void() : Wrench::UseOn(mapPoint);

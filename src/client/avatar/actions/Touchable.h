@@ -1,4 +1,4 @@
-// Something to which something happens when the local avatar's body meets it: a loose item, an enemy. It needs a Body.
+// Something that reacts when the local avatar's body touches it: a loose item, an enemy. Its node needs a Body.
 #pragma once
 
 class Player;

@@ -1,5 +1,5 @@
-// What happens because the avatar stands in a tile: doors open, water splashes, races start, seats take it in. Each
-// reaction comes once, on entering.
+// Reactions to the tile that the avatar is in: doors open, water splashes, races start, seats are taken. Each happens
+// once, when the avatar enters.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -28,13 +28,13 @@ void Player::CheckDoors(PlayerData& data) {
     lastPlayerPositionDoorBlockType = now;
     WorldController* controller = ControllerHelper::worldController;
     if (!controller) return;
-    // A door stays open until the last one has left it.
+    // A door stays open until the last player has left it.
     if (ConfigData::IsAnyDoor(before) && !NetworkPlayers::IsAnyOtherPlayerInDoorPoint(from, data))
         controller->CheckDoorAnimationDeactivate(from, isLocalPlayer, &data);
     if (ConfigData::IsAnyDoor(now)) controller->CheckDoorAnimationActivate(currentPlayerMapPoint, isLocalPlayer, &data);
 }
 
-// Only from above and upward: who walks into water makes no splash.
+// Only for diving in from above and for coming up: walking into water makes no splash.
 void Player::CheckWaterSplash() {
     const Vector2i from = std::exchange(lastPlayerWaterMapPoint, currentPlayerMapPoint);
     const BlockType now = currentPlayerPositionBlockWaterType;
@@ -51,7 +51,7 @@ void Player::CheckWaterSplash() {
     PlaySound(dives ? SoundType::EnterWater : SoundType::ExitWater, dives ? now : before);
 }
 
-// --- Seats and hiding places take in who stands still for a second.
+// --- Seats and hiding places: the avatar uses them after standing still for a second.
 
 void Player::StartBlockInteractionCheck() {
     if (GetCurrentAnimation() != AnimationNames::Idle) cooldownCounterToActivateBlockInteraction = 0;
@@ -68,12 +68,12 @@ void Player::CheckBlockInteractionLocalPlayer() {
 
     const BlockType here = currentPlayerPositionBlockType;
     if (ConfigData::CanSitDownToBlock(here) && ConfigData::CanSitDownWhenWearingShoes(Worn(AnimationHotSpots::Shoes))) {
-        if (!ReservePlace()) return void(counter = 0);  // until it is free
+        if (!ReservePlace()) return void(counter = 0);  // tries again until it is free
         DoSitAnimation();
         AnnounceReservedPlace();
     } else if (ConfigData::GetHidePlayerBlock(here)) {
         if (!ConfigData::IsBlockHidingPlace(here)) return DoInvisibleAnimation(true);
-        if (!ReservePlace()) return void(counter = 0);  // until it is free
+        if (!ReservePlace()) return void(counter = 0);  // tries again until it is free
         DoInvisibleAnimation(true);
         AnnounceReservedPlace();
     }
@@ -81,7 +81,7 @@ void Player::CheckBlockInteractionLocalPlayer() {
 
 void Player::InteractionBlockDestroyed(Vector2i mapPoint) {
     if (mapPoint != currentPlayerMapPoint) return;
-    isWaitingDeath = false;  // a deadly seat may have broken before the server heard who sat down
+    isWaitingDeath = false;  // a deadly seat may have broken before the server knew that the avatar sat on it
     GetOutOfPose(ConfigData::resetAnimationBeforeIdle);
     if (GetCurrentAnimation() == ConfigData::resetAnimationBeforeIdle) PlayMainAnimation(AnimationNames::Idle);
 }

@@ -1,5 +1,5 @@
-// Pressure pads under the avatar's feet and sensors that feel it come near: both send signals along the wires, once
-// when it comes and once when it goes.
+// Pressure pads and proximity sensors. Both send signals along their wires, once when the avatar arrives and once when
+// it leaves.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -26,7 +26,7 @@ void Fire(World& world, Vector2i mapPoint, WorldItemBase& trigger) {
     world.EvaluateWiringItemEffect(mapPoint, SignalState::ON, WiringConfigData::EvaluationType::Trigger);
 }
 
-// The server switches it off; the record follows its answer.
+// Asks the server to switch the trigger off. The record only changes with the answer.
 void Release(Vector2i mapPoint, WorldItemBase& trigger) {
     const bool wasOn = std::exchange(trigger.isAnimationOn, false);
     OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(mapPoint, trigger, false);
@@ -45,7 +45,7 @@ void Player::CheckPressurePad() {
     if (!pad || !MayTrigger(world, here, pad, myPlayerData)) return;
     isPressurePadActive = true;
     pressurePadMapPoint = here;
-    if (WiringConfigData::IsWiringTriggerCustom(pad->blockType)) {  // the server knows its conditions
+    if (WiringConfigData::IsWiringTriggerCustom(pad->blockType)) {  // the server checks its conditions
         pad->SetAnimationOn();
         OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(here, *pad, true);
     } else {

@@ -11,7 +11,7 @@ namespace {
 constexpr Vector2 barSize{0.26f, 0.03f};
 constexpr Vector2 frameSize{0.28f, 0.05f};
 
-// The strip's left end stays where it is; `share` of it is shown.
+// Shows `share` of the strip, from its left end.
 void Stretch(Node& strip, Vector2 size, float share = 1) {
     const Vector2 picture = Sprites::White()->SizeInUnits();
     strip.SetLocalPosition(size / -2);
@@ -40,12 +40,12 @@ void Build(PlayerBar& bar, const char* name, Node* avatar, float height, Color c
 }
 
 void Fill(PlayerBar& bar, float share) {
-    bar.share = share > 0 ? std::min(share, 1.0f) : 0;  // also for what is no number
+    bar.share = share > 0 ? std::min(share, 1.0f) : 0;  // NaN counts as 0
     if (bar.fill) Stretch(*bar.fill, {barSize.x * bar.fullWidth, barSize.y}, bar.share);
 }
 }  // namespace
 
-// Some perks change how much an avatar can take: its bar is as much longer, around the same middle.
+// Some perks change the maximum health: the bar gets longer or shorter with it, around the same middle.
 void Player::SetHealthBarWidth(float width) {
     healthBar.fullWidth = width;
     if (healthBar.background) Stretch(*healthBar.background, frameSize + Vector2{barSize.x * (width - 1), 0});
@@ -86,7 +86,7 @@ void Player::ShowHealthBarIfDamaged() {
         if (myPlayerData && myPlayerData->health != myPlayerData->GetMaxHitPoints()) ShowHealthBar();
         return;
     }
-    // What others have left is only known from what the server said last.
+    // The health of other players is only known from what the server said last.
     if (SessionState::world && SessionState::world->IsBattleOn(currentPlayerMapPoint) && healthBar.share > 0 &&
         healthBar.share < 1)
         ShowHealthBar(healthBar.share);

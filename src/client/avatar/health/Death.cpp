@@ -1,5 +1,5 @@
-// From the last hit to the return: the avatar dies, waits until the server allows it to come back, and stands at its
-// spawn point again where the world gives another life.
+// From the last hit to the respawn: the avatar dies, waits for the server's permission to come back, and returns to its
+// spawn point if the world grants another life.
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
@@ -25,8 +25,8 @@ void Player::KillPlayer(BlockType cause) {
     isDead = true;
     isResetDoneAfterDyingAnimation = false;
     isDeadTimeCounter = 0;
-    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();  // the way that he was on ends here
-    StopRoutine(std::exchange(resurrectRoutine, {}));  // who waited long for this death still sees all of it
+    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();  // a trip through a portal ends here
+    StopRoutine(std::exchange(resurrectRoutine, {}));  // one that already waits would cut the animation short
     StopAllBarRoutines();
     HideHealthBar();
     HideOxygenBar();
@@ -57,7 +57,7 @@ void Player::KillPlayer(BlockType cause) {
         myPlayerData->worldClientSpecialData->EventPlayerDied(currentPlayerMapPoint);
 }
 
-// Once a frame while the avatar is dead, or the server has yet to say so.
+// Called once a frame while the avatar is dead, or waits for the server to confirm it.
 void Player::UpdateDying() {
     if (!isResetDoneAfterDyingAnimation) {
         DeathHelper();
@@ -85,7 +85,7 @@ Routine Player::ResurrectIfAllowed() {
         co_await Wait::Seconds(0.1);
     }
     allowedToResurrect = false;
-    resurrectRoutine = {};  // coming back ends all waiting, but not this
+    resurrectRoutine = {};  // so that ComeToLife doesn't stop this routine
     const World* world = SessionState::world;
     if (!world || !myPlayerData) co_return;
     const int livesLeft = myPlayerData->GetLivesLeft(world->GetPlayerMaxDeathsCount(myPlayerData));

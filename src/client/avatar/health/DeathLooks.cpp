@@ -1,5 +1,5 @@
-// What one sees and hears of a death. The avatar pales and fades; electricity, frost and fire put a figure of their own
-// in its place; those who chose so, and riders, explode.
+// How a death looks and sounds. The avatar pales and fades; electricity, frost and fire replace it with a figure of
+// their own; riders, and players with the perk for it, explode.
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Companions.h"
@@ -117,7 +117,7 @@ void Player::BeginSpecialDying(BlockType cause) {
 void Player::ShowSpecialDying(float alpha) {
     constexpr int orderOfTorso = 40;
     SpriteRenderer& figure = *specialDyingSpriteRenderer;
-    if (!figure.sprite) return;  // without its pictures the avatar dies as always
+    if (!figure.sprite) return;  // without its pictures the avatar dies in the usual way
     SetBodyLayer(Layers::Invisible);
     SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, BlockType::None);
     figure.sortingLayer = int(currentPlayerSortingLayerType);
@@ -175,7 +175,7 @@ void Player::SetBodyLayer(int layer) {
         if (part && part->node->Layer() != layer) part->node->SetLayer(layer, true);
 }
 
-// Of mines and spiked balls, which end with whom they kill.
+// Mines and spiked balls explode when they kill somebody.
 void Player::ShowExplosion(BlockType block, Vector2i mapPoint) {
     static constexpr BlockSet exploding{BlockType::SpikeBall, BlockType::AlienMine, BlockType::JetRaceMine};
     if (exploding.Contains(block))
@@ -203,7 +203,7 @@ void Player::ShowResetDeathCounter() {
                                                                         currentPlayerMapPoint);
 }
 
-// --- The marks over those that the wrench can act on vanish with the player who holds it.
+// --- The wrench marks over other players are hidden while the player who holds the wrench is dead.
 
 void Player::HideAllWrenches() const {
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->HideAllWrenches();

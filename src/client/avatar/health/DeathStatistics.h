@@ -1,4 +1,4 @@
-// What players die of in the worlds that are made to be survived. Deaths elsewhere are not counted.
+// Tracks what players die of in worlds that are a challenge to survive. Deaths elsewhere aren't counted.
 #pragma once
 #include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"

@@ -1,5 +1,5 @@
-// What hurts an avatar. The client judges harm by blocks, enemies and explosions itself and reports it; hits by other
-// players were judged by the server.
+// What hurts an avatar. The client decides about damage from blocks, enemies and explosions itself and reports it; for
+// hits by other players the server has decided.
 #include "base/Random.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
@@ -40,7 +40,7 @@ constexpr BlockSet lasting{PoisonTrap,         LabPoisonTrap,       AlienPoisonP
 
 bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldEndDamageFromTrap) {
     const bool poisons = ConfigData::GetShouldCausePoisoned(block);
-    // With twice the steps, clouds of poison hurt in every second one.
+    // At 60 steps a second, poison clouds only hurt in every second one.
     if (ConfigData::fpsSetting == FPSSetting::FPS60 && poisons && !ConfigData::ShouldPoisonSkip60FPSCheck(block) &&
         ControllerHelper::worldController->GetWorldFixedStepCounterForTraps() % 2 == 0)
         return false;
@@ -93,7 +93,7 @@ bool Player::HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, 
     return true;
 }
 
-// True when nothing is left.
+// Returns true if no health is left.
 bool Player::TakeDamage(int hitForce) {
     if (!myPlayerData) return false;
     const bool isInBattle = SessionState::world->GetBattleState(currentPlayerMapPoint) != BattleState::Off;
@@ -141,7 +141,7 @@ void Player::TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVel
         if (healthBarValue > -1) ShowHealthBar(healthBarValue);
     } else if (myPlayerData) {
         const bool regenerates = ConfigData::IsHealthRegenerationOnByWorldType(SessionState::world->worldType);
-        // The server says when it was the last one.
+        // After a deadly hit, the server reports the death.
         if (battleDamage >= 1 && !isDead && myPlayerData->HitPlayer(battleDamage, true, regenerates)) return;
         if (battleDamage >= 1) ShowHealthBar();
         if (ConfigData::GetShouldCausePoisoned(weapon)) {
@@ -199,7 +199,7 @@ void Player::PlayPlayerHitAudio() {
     PlaySound(shoots ? SoundType::PlayerShoot : SoundType::PlayerHit, weapon);
 }
 
-// After a hit the avatar flashes: for as long as it is stunned, or four short times.
+// After a hit the avatar flashes: for as long as it is stunned, or twice.
 void Player::TakeHitHelper() {
     constexpr float phase = 0.0625f;
     const AnimationNames now = GetCurrentAnimation();

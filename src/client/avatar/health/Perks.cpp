@@ -1,4 +1,4 @@
-// What follows when a player's perks or level change, and when a battle begins or ends around the avatar.
+// What follows from new perks, a new level, and battles that begin or end around the avatar.
 #include "base/Text.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Effects.h"
@@ -41,7 +41,7 @@ void Player::HandlePerks() {
     if (isLocalPlayer) People::RefreshPerks();
 }
 
-// --- A new level is celebrated when nothing covers the world.
+// --- A new level is celebrated once nothing covers the world.
 
 void Player::WaitToDoLevelUpEffects(int newLevel) {
     constexpr float pauseAfterScreens = 0.5f;
@@ -88,7 +88,7 @@ void Player::SayAbove(const std::string& text) const {
         ControllerHelper::notificationController->MakeTextNotification(AboveHead(*this), text);
 }
 
-// --- Battles. Health doesn't come back while one is on.
+// --- Battles. Health doesn't regenerate during one.
 
 void Player::CheckShouldDoBattleOnNotification() {
     const BattleState now = SessionState::world->GetBattleState(currentServerPlayerMapPoint);

@@ -1,5 +1,5 @@
-// What stays on an avatar for a while: poison, the aura of a potion, confused controls, a colour by a weapon. The local
-// client decides about its own poison and tells the others.
+// Effects that stay on an avatar for a while: poison, a potion's aura, inverted controls, a skin colour from a weapon.
+// Each client decides about its own player's poison and tells the others.
 #include "base/Random.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Effects.h"
@@ -25,7 +25,7 @@ float ShareCured(const PlayerData* data) {
 }
 }  // namespace
 
-// --- Poison: slow feet, and none for jumping. All masks that help against it cover the beard.
+// --- Poison: the avatar is slow and can't jump. All masks that help against it are worn in the beard slot.
 
 void Player::CausePoisoned(BlockType cause) {
     CausePoisoned(ConfigData::GetPoisonedTime(cause, Worn(AnimationHotSpots::Beard), ShareCured(myPlayerData)));
@@ -60,7 +60,7 @@ void Player::ActivatePoisonedParticleSystem() {
 }
 void Player::DeactivatePoisonedParticleSystem() { StopEffect(AvatarEffect::Poison); }
 
-// --- One jump in ten has a smell, for those who chose so.
+// --- One jump in ten smells, for players with this perk.
 
 void Player::CheckBadBowels() {
     if (!ConfigData::HasPerk(myPlayerData, PerksType::BadBowels) || Random::Value() > PerkData::badBowels) return;
@@ -91,11 +91,11 @@ void Player::DoUsePotionEffect(BlockType potion) {
 }
 void Player::DoUsePotionExtraEffect() { PlayEffect(AvatarEffect::Stars); }
 
-// --- Left is right. A second blow doesn't make it longer.
+// --- Inverted controls. A second hit doesn't make them last longer.
 
 void Player::ActivateInvertedControls() {
     if (std::exchange(isInvertedControls, true)) return;
-    std::swap(leftButton, rightButton);  // or the thumb that is on one couldn't let go of it
+    std::swap(leftButton, rightButton);  // so that releasing a held button still works
     invertedControlsEndTime = DateTime::UtcNow().AddSeconds(ConfigData::playerInvertedControlsTime);
     PlayEffect(AvatarEffect::Dizziness);
 }
@@ -111,12 +111,12 @@ void Player::DeactivateInvertedControls() {
         PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
         PlayMainAnimation(AnimationNames::Idle);
     }
-    // The button that is still held means what it says again.
+    // A button that is still held has its own meaning again.
     if (isLocalPlayer && !IsTrading() && RootUI::IsWorldOnTop() && !BrindleInputField::IsOpen())
         std::swap(leftButton, rightButton);
 }
 
-// --- A skin colour by somebody's weapon
+// --- A skin colour from a weapon
 
 void Player::ActivateSkinColorByWeapon(int skinColorIndex) {
     if (isSkinColorByWeapon || skinColorIndex == ConfigData::defaultSkinColorIndex || !myPlayerData) return;

@@ -1,5 +1,5 @@
-// Blocks and enemies that throw the avatar. A throw is kept as a direction and a height until the stage of the step
-// that turns it into a speed.
+// Blocks and enemies that throw the avatar. A throw is stored as a direction and a height until ApplyBounces turns it
+// into a velocity.
 #include "base/Random.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
@@ -42,7 +42,7 @@ void Player::ActivateForcedDirectionBounce(BlockType blockType, float directionX
     bounceSphereFromBlock = {true, {directionX, directionY}, BounceForce(blockType) * forceFactor};
 }
 
-// Away from the bumper's middle, never quite the same way twice.
+// Away from the bumper's middle, with a random deviation.
 void Player::ActivatePinballTypeBounce(BlockType blockType, Vector2i mapPoint, float forceFactor) {
     constexpr float spread = ConfigData::pinballRandomizeValue;
     const Vector2 chance{Random::Range(-spread, spread), Random::Range(-spread, spread)};
@@ -157,6 +157,6 @@ void Player::ApplyBounces() {
     for (Throw* each : {&bounceSphereFromBlock, &bounceSphereFromAIEnemy}) {
         if (!std::exchange(each->waits, false)) continue;
         velocity = each->direction * SpeedToHeight(each->height, gravity);
-        jumpHeight = 0;  // a held jump doesn't go on through it
+        jumpHeight = 0;  // a held jump ends here
     }
 }

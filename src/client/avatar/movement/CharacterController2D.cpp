@@ -9,7 +9,7 @@ constexpr float skin = 0.02f;  // rays start this far inside the body's edges
 constexpr float touching = skin + 0.001f;
 constexpr int sidewaysRays = 8, uprightRays = 4;
 constexpr Vector2 inset{CharacterController2D::bodySize.x - 2 * skin, CharacterController2D::bodySize.y - 2 * skin};
-// Only the lower half of the body feels walls, so that it gets over edges that it meets with its head.
+// Only the lower half of the body collides with walls, so that it gets past edges at head height.
 constexpr float sidewaysSpacing = inset.y / (sidewaysRays - 1) * 0.5f;
 constexpr float uprightSpacing = inset.x / (uprightRays - 1);
 }  // namespace
@@ -19,7 +19,7 @@ void CharacterController2D::Move(Vector2 delta, float seconds) {
     isPushedUp = false;
     dodge = 0;
 
-    if (delta.x == 0) {  // standing still it feels walls as well, but they change nothing
+    if (delta.x == 0) {  // walls are detected even when standing still, but have no effect
         float way = 0;
         collisionState.right = MeetSide(1, way, skin);
         collisionState.left = MeetSide(-1, way, skin);
@@ -85,7 +85,7 @@ float CharacterController2D::AroundCorner(Vector2 corner, float length, bool lef
         return Physics::RayCast(corner + Vector2{x, 0}, {0, 1}, reach, mask).has_value();
     };
     if (leftHit == rightHit) return 0;
-    // After a hit on the left, the ray on the right was a short one, if it was cast at all.
+    // After a hit on the left, the ray on the right was shorter, if it was cast at all.
     if (leftHit && isBlocked(inset.x, fullLength)) return 0;
     const float inward = uprightSpacing * ConfigData::playerJumpDodgeCornerCorrectionFactor;
     if (isBlocked(leftHit ? inward : inset.x - inward, length)) return 0;

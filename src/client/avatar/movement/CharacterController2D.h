@@ -4,19 +4,19 @@
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 
-struct CharacterCollisionState2D {  // of the last move alone
+struct CharacterCollisionState2D {  // of the last move only
     bool right = false, left = false, above = false, below = false;
     bool wasGroundedLastFrame = false;
 };
 
 class CharacterController2D : public Component {
 public:
-    // Smaller than a tile, so that an avatar fits into a gap of one. Its place is the middle of the lower edge.
+    // Smaller than a tile, so that an avatar fits into a gap of one. The node is at the middle of the lower edge.
     static constexpr Vector2 bodySize{0.20f, 0.30f};
 
     std::uint32_t platformMask = 0;        // what stops it
-    std::uint32_t oneWayPlatformMask = 0;  // the part of that which stops only what falls
-    Vector2 velocity;                      // what the last move came to, per second
+    std::uint32_t oneWayPlatformMask = 0;  // those of them that only stop a falling body
+    Vector2 velocity;                      // the actual velocity of the last move
     CharacterCollisionState2D collisionState;
 
     bool isGrounded() const { return collisionState.below; }

@@ -1,6 +1,6 @@
-// One step of the local avatar's own physics, 30 or 60 times a second. The blocks around and the worn items set the
-// numbers, the buttons say where to go, and the collision controller finds out how far that is. Every stage has a
-// place in the order: what a later one reads, an earlier one has set.
+// One step of the local avatar's own physics, 30 or 60 times a second. Surrounding blocks and worn items set the
+// parameters, the buttons give the direction, and CharacterController2D finds out how far the avatar gets. The order
+// matters: later stages read what earlier ones have set.
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/movement/Steps.h"
@@ -70,7 +70,7 @@ void Player::FixedStep() {
     CheckShouldDeactivateProximitySensor();
 }
 
-// How firmly the feet hold on. Skates grip while the player steers, and glide when not.
+// How quickly the avatar reaches its speed, or stops. Skates grip while the player steers, and glide otherwise.
 void Player::SetDamping() {
     const BlockType below = currentPlayerPositionBelowBlockType, shoes = Worn(AnimationHotSpots::Shoes);
     inAirDamping = ConfigData::inAirDamping;
@@ -169,7 +169,7 @@ void Player::SetHorizontalVelocity() {
     if (std::abs(velocity.x) < rest) velocity.x = 0;
 }
 
-// A fall that is too fast is braked step by step, not cut.
+// A fall that is too fast is slowed down gradually.
 void Player::Fall() {
     const BlockType around = isSwimming ? currentPlayerPositionBlockWaterType : currentPlayerPositionBlockType;
     const bool hasParachute = jumpMode == PlayerJumpMode::Parachute && !isDead && (jumpButton || jumpButtonDown);
@@ -226,7 +226,7 @@ void Player::Move() {
 bool Player::IsGrounded() const { return playerCharacterController2D && playerCharacterController2D->isGrounded(); }
 bool Player::IsFlyingMountActive() const { return myPlayerData && myPlayerData->IsFlyingMountActive(); }
 
-// After a strike the head of a rider looks ahead again: its animation has to begin anew.
+// After a strike, restarts a rider's animation so that the head looks ahead again.
 void Player::MountFlyingResetPlayerHeadAfterHit() {
     if (jumpMode != PlayerJumpMode::MountFlying || useButton || IsStriking() || !playerHeadAnimator ||
         GetCurrentHeadAnimation() != FaceFor(AnimationNames::Hit))

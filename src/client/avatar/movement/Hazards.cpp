@@ -25,7 +25,7 @@ void Player::CheckHurtingBlocks() {
     DoTakeHitStunnedAnimation(here);
 }
 
-// A hot block was touched in this step.
+// Applies the hit by a hot block that AskForHit has noted in this step.
 void Player::CheckRequestedHit() {
     const BlockType block = hitFromBlockBlockType;
     if (block == BlockType::None || HitPlayerFromBlock(block, hitFromBlockMapPoint, false)) return;
@@ -37,7 +37,7 @@ void Player::CheckTraps() {
     const CharacterController2D& controller = *playerCharacterController2D;
     constexpr Vector2 body = CharacterController2D::bodySize;
     const Vector2 feet = node->Position().XY();
-    // `gap` is the distance between the trap's side and the body's, unless they touch anyway.
+    // The distance between the facing sides of trap and body. It only matters if they don't touch.
     const auto gapTo = [&](Vector2i trap, Vector2 side) {
         const Vector2 surface = WorldController::ConvertMapPointToWorldPoint(trap) + side * (tileSize * 0.5f);
         const Vector2 edge{feet.x - side.x * body.x / 2, side.y < 0 ? feet.y + body.y : feet.y};
@@ -90,7 +90,7 @@ void Player::ApplyOutsideForces() {
         wind.x *= (1 - 2 * drag) / (1 - drag);
     }
     velocity += wind;
-    if (wind != Vector2()) GetOutOfPose(AnimationNames::Move);  // nobody keeps sitting in a storm
+    if (wind != Vector2()) GetOutOfPose(AnimationNames::Move);  // wind ends sitting, lying and hiding
     Lift();
     Deflect();
 }

@@ -1,5 +1,5 @@
-// Jumps, and what wings, jet packs and flying mounts make of them. A jump has a height, which drains while the button
-// is held: as long as something is left, every step sets the rising speed anew. Letting go leaves the rest to gravity.
+// Jumps, and how wings, jet packs and flying mounts change them. A jump has a height, which drains while the button is
+// held: as long as some is left, every step sets the rising speed anew. After the release, gravity does the rest.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
@@ -28,7 +28,7 @@ float HeightOver(BlockType block) {
 }
 }  // namespace
 
-// What the block below does to whoever stands on it. Inside a portal's tile nothing below acts.
+// What the block below does to the avatar. In an entrance portal it does nothing.
 Player::Ground Player::GetGround() const {
     const BlockType below = currentPlayerPositionBelowBlockType;
     if (currentPlayerPositionBlockType == BlockType::EntrancePortal) return Ground::Plain;
@@ -42,7 +42,7 @@ Player::Ground Player::GetGround() const {
     return Ground::Plain;
 }
 
-// Springs and elastic blocks throw once, in the step in which the avatar comes down on them.
+// Springs and elastic blocks throw once, in the step in which the avatar lands on them.
 bool Player::DoesGroundThrow() const {
     const Ground ground = GetGround();
     if (ground == Ground::Spring || ground == Ground::Elastic)
@@ -81,7 +81,7 @@ void Player::Land() {
     const bool hopsOn = isContinuesJumpingActivated && !isFlying && !IsFishing();
     const bool wantsToJump = jumpButtonDown || (hopsOn && jumpButton);
     if (!wantsToJump && !DoesGroundThrow()) {
-        // The height stays as it was: what is left of a held jump doesn't come back by landing.
+        // jumpHeight stays as it was: landing doesn't restore what a held jump has used up.
         if (!hopsOn) isJumpLanding = false;
         return;
     }
@@ -107,7 +107,7 @@ void Player::Land() {
     }
     if (!isFlying || ground != Ground::Plain) PlayDust(node->Position().XY(), GetBelowBlockTypeWithCollider());
     if (ground == Ground::Plain) rocketHeightIncreaseSpeed = mountFlyingHeightIncreaseSpeed = 0;
-    // What throws a mount throws it as high as anyone.
+    // Ground that throws the avatar throws a mount just as high.
     if (isFlying && ground != Ground::Plain) jumpNormalHeight /= MountJumpFactor();
     jumpHeight = jumpNormalHeight;
 }
@@ -137,7 +137,8 @@ bool Player::ShouldStartJump() const {
     if (isGrounded && ground != Ground::Hot && ground != Ground::Pinball && DoesGroundThrow()) return true;
     if (!jumpButtonDown || isStunnedBeforeTime) return false;
     if (isGrounded && isJumpLanding) return true;
-    // Wings jump again in the air. Who walked off an edge has lost the jump from the ground.
+    // With wings, the avatar can jump again in the air. After walking off an edge, it has lost the jump from the
+    // ground.
     if (jumpMode == PlayerJumpMode::Double)
         return isGrounded ? jumpCounter == 0 : !isDoubleJumpFirstJumpDone || jumpCounter == 1;
     if (jumpMode == PlayerJumpMode::Triple)
@@ -202,7 +203,7 @@ void Player::ReleaseJump() {
     }
 }
 
-// --- Rockets and mounts push on, instead of setting the speed.
+// --- Rockets and mounts accelerate, instead of setting the speed.
 
 namespace {
 struct Thruster {
@@ -271,7 +272,7 @@ void Player::RegenerateRocketFuel() {
                               ConfigData::fullRocketFuel);
 }
 
-// Whether a rocket or mount is still at work, once a step.
+// Checks once a step whether a rocket or mount is still in use.
 void Player::KeepFlyingOrNot() {
     const bool isRocket = jumpMode == PlayerJumpMode::Rocket, isMount = jumpMode == PlayerJumpMode::MountFlying;
     if (isSwimming && (isRocket || isMount)) {
@@ -310,7 +311,7 @@ void Player::SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType bloc
     }
 }
 
-// --- Stuns end by themselves when nothing else ends them.
+// --- Stuns time out if nothing else ends them.
 
 void Player::CheckStuns() {
     const int stepsUntilGrounded = AtFrameRate(10, 20), stepsOfTime = AtFrameRate(20, 40);

@@ -1,4 +1,4 @@
-// Small things that all stages of the fixed step use.
+// Helpers for all stages of the fixed step.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -7,9 +7,9 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
-inline constexpr float cooldownToForceQuitJumpWhenHeaded = 0.12f;  // so long a jump presses against a ceiling
+inline constexpr float cooldownToForceQuitJumpWhenHeaded = 0.12f;  // how long a jump pushes against a ceiling
 
-// Some numbers are tuned apart for 30 and 60 steps a second, so that both feel the same.
+// Some numbers are tuned separately for 30 and 60 steps a second, so that both feel the same.
 template <class T>
 const T& AtFrameRate(const T& at30, const T& at60) {
     return ConfigData::fpsSetting == FPSSetting::FPS60 ? at60 : at30;

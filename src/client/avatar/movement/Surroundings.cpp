@@ -1,4 +1,4 @@
-// What lies around the avatar, looked up once a step for everything that depends on it.
+// The tiles around the avatar, looked up once a step for everything that depends on them.
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "model/config/blocks/BlockTable.h"
@@ -12,7 +12,7 @@ using PositionConversions::ConvertWorldPointToMapPoint;
 namespace {
 constexpr Vector2 body = CharacterController2D::bodySize;
 
-// The tile at a point; when there is nothing, the one at that edge of the body, or at the opposite one.
+// The tile at a point; if there is nothing, the one at that edge of the body, or at the opposite one.
 template <class F>
 Vector2i Probe(Vector2 point, Vector2 toEdge, F isSomethingAt) {
     for (const Vector2 place : {point, point + toEdge, point - toEdge}) {
@@ -30,7 +30,7 @@ void Player::SetCurrentPlayerPositions() {
         return !ConfigData::ShouldHandleLikeNoneBlockInPlayerPositionChecks(world->GetBlockType(p));
     };
     const auto isWater = [&](Vector2i p) { return world->GetBlockWaterType(p) != BlockType::None; };
-    // The edge that trails the movement comes first: one still stands on what one is leaving.
+    // The trailing edge comes first: the avatar still stands on the block that it is leaving.
     const Vector2 aside{(body.x / 2 - 0.001f) * (velocity.x > 0 ? -1.0f : 1.0f), 0};
     const Vector2 upward{0, body.y / 2 * (velocity.y > 0 ? -1.0f : 1.0f)};
     const Vector2 feet = node->Position().XY();

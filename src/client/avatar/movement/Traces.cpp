@@ -18,7 +18,7 @@ void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
 // --- What is worn on the back
 
 namespace {
-// Other wings, packs and capes work without a trace.
+// Other wings, packs and capes have no particles.
 using B = BlockType;
 // clang-format off
 constexpr BlockSet tracingItems{
@@ -54,7 +54,7 @@ std::optional<AvatarEffect> TraceOf(PlayerJumpMode mode) {
 void Player::ShowBackEffect(BlockType worn) {
     const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(worn);
     const auto trace = TraceOf(mode);
-    // Items without a trace of their own leave the last one as it is.
+    // Wings, packs and capes without particles leave the last effect as it is.
     if (trace && tracingItems.Contains(worn) && ConfigData::useCollectableAnimation) {
         DeactivateBackParticleSystem();
         backEffect = *trace;
@@ -77,7 +77,7 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
     PlayEffect(*backEffect, isColored ? std::optional(ConfigData::GetBlockParticleColor(item)) : std::nullopt);
     const ParticleLook& usual = ParticleLooks::Find(NameOf(*backEffect));
     ParticleLook& look = EffectOf(*backEffect).look;
-    look.sprites = usual.sprites;  // those of what was worn before
+    look.sprites = usual.sprites;  // the trail of the last item may have changed them
     look.size = usual.size;
     if (const Sparkle* trail = FindTrail(item)) trail->GiveTo(look, usual);
 }

@@ -1,4 +1,4 @@
-// The stages of a step that water changes: how one moves in it, breathes, and what it does to the avatar.
+// The stages of a step in water: moving, breathing, and taking damage.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/Steps.h"
@@ -54,7 +54,7 @@ void Player::ShowDepth() {
     if (!isUnder && now == PlayerUnderWater) SetPlayerSortingOrderName(BlockSortingLayerType::Player);
 }
 
-// The face under water; who talks goes on talking.
+// Shows the face for being under water. If the avatar is talking, it goes on talking.
 void Player::HoldBreath() {
     if (!playerHeadAnimator) return;
     const AnimatorBrindle& head = *playerHeadAnimator;
@@ -113,7 +113,7 @@ void Player::TakeHitFromWater() {
     DoTakeHitStunnedAnimation(water);
 }
 
-// Holding jump swims upward; at the surface it leaps out.
+// Holding jump swims upward; at the surface the avatar leaps out.
 void Player::SetSwimmingJumpHeight() {
     if (ConfigData::IsBlockSwimming(currentPlayerPositionAboveBlockWaterType))
         jumpHeight = ConfigData::GetBlockJumpHeight(currentPlayerPositionBlockWaterType, ConfigData::fpsSetting,
@@ -129,7 +129,7 @@ void Player::CapSwimmingSpeed() {
     velocity.y = std::min(velocity.y, cap);
 }
 
-// Strokes, as long as one swims; quicksand swallows them.
+// The sound of swimming. Quicksand makes none.
 void Player::PlaySwimmingSound() {
     const AudioManager* audio = ControllerHelper::audioManager;
     const bool isHeard = isSwimming && audio && !audio->IsMuteAudioActive() &&

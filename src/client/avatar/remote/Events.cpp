@@ -1,5 +1,5 @@
-// The server's messages about players in the world. Most name one other player; what the local player did comes back
-// only where something has to follow from it.
+// The server's messages about players in the world. Most are about one other player; the local player's own actions
+// only come back if something has to follow from them.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/NameTags.h"
@@ -28,7 +28,8 @@
 using namespace MessageReading;
 
 namespace {
-// The handlers of a table are plain functions; these two write one that runs `effect` for the other player concerned.
+// Handlers in a MessageTable are plain functions. These two templates make one that runs `effect` for the player named
+// in the message.
 template <auto effect>
 void ForAvatar(const BSONObject& message) {
     if (NetworkPlayer* other = NetworkPlayers::Find(Id(message))) effect(*other->playerScript, message);
@@ -101,7 +102,7 @@ void HandleWarp(const Message& message) {
     if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(place.x, place.y);
 }
 
-// Staff have called somebody: there he goes, and a moment later he comes out of thin air.
+// Staff have summoned a player, who vanishes here and appears at the target a moment later.
 void ShowWarp(Vector2 feet, SoundType sound) {
     const Vector2 place = feet + Vector2{0, tileSize / 2};
     ParticleManager::Play("Arrival", place);
@@ -161,7 +162,7 @@ void HandleHitOtherPlayer(const Message& message) {
     if (ConfigData::ShouldCausePulseAnimationPlayerHead(weapon)) avatar->CausePulseAnimationPlayerHead();
 }
 
-// The local player's own strikes, and what they did.
+// Confirms a strike by the local player, and tells its damage.
 void HandleStrikeConfirmed(const Message& message) {
     const std::string striker = Id(message), victim = message["TuID"].stringValue();
     const BlockType weapon = WeaponOf(striker);
@@ -192,7 +193,7 @@ void HandleShowHealthBar(const Message& message) {
     if (!avatar || avatar->isDead) return;
     PlayerData& own = *StaticPlayer::playerData;
     const int most = own.GetMaxHitPoints(), left = std::clamp(Truncated<int>(health * float(most) + 0.5f), 1, most);
-    if (left < own.health) own.HitPlayer(own.health - left, true, false);  // who is back on a run isn't whole again
+    if (left < own.health) own.HitPlayer(own.health - left, true, false);  // rejoining a run doesn't heal
     avatar->ShowHealthBar(health);
 }
 
@@ -301,7 +302,7 @@ void HandleNameUpdate(const Message& message) {
     const bool hasClan =
         message.ContainsKey(NetStrings::clanMemberRank) && message.ContainsKey(NetStrings::clanFaction);
     const auto staff = AdminStatus(Get(message, NetStrings::PlayerAdminStatusKey, 0));
-    // Which clan it is the message may leave out: that hasn't changed then.
+    // The message may leave out the clan's id and tag if they haven't changed.
     const NetworkPlayer* other = NetworkPlayers::Find(Id(message));
     const PlayerData* record = IsLocal(Id(message)) ? &Me() : other ? other->playerScript->myPlayerData.Get() : nullptr;
     const bool isKnown = hasClan && record;

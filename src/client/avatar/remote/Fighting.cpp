@@ -1,5 +1,5 @@
-// The local player strikes another one: who is meant, whether the two may fight, and what is seen at once. The server
-// decides what it does.
+// Strikes of the local player at others: finds the target, checks whether the two may fight, and shows the hit at once.
+// The server decides about the damage.
 #include "client/audio/SoundType.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Strike.h"
@@ -29,7 +29,8 @@ bool MayBeStruck(const Player& other) {
            other.node->IsActive() && (!mine || MayFight(*mine, other));
 }
 
-// The one nearest to the finger, of those around the tile. Who stands aside for others is touched where he is seen.
+// The player nearest to the finger, among those around the tile. Avatars that are drawn beside their true place, to
+// keep them apart, are touched where they are drawn.
 const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
     const NetworkPlayer* nearest = nullptr;
     float least = ConfigData::playerMaxTouchDistance;
@@ -50,7 +51,7 @@ const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
     return nearest;
 }
 
-// The first one on the tile as seen from the avatar; on its own tile nobody behind its back.
+// The nearest player on the tile, as seen from the avatar. On its own tile, nobody behind its back.
 const NetworkPlayer* FirstAhead(const Strike& strike) {
     const NetworkPlayer* first = nullptr;
     float least = 0;

@@ -1,6 +1,6 @@
-// Where another player's avatar goes. Positions arrive with every batch of messages, some ten times a second; between
-// them the avatar walks on toward the last one as fast as its blocks allow, falls by itself, and climbs at the speed
-// that was measured. When no news come for a while it is put where it should be.
+// Moves another player's avatar. Positions arrive with every batch of messages, some ten times a second; in between,
+// the avatar walks towards the last one as fast as the blocks allow, falls by gravity, and climbs at the measured
+// speed. If no new position arrives for a while, it is put at the last one.
 #include <numeric>
 
 #include "client/avatar/Player.h"
@@ -35,7 +35,7 @@ void SimpleRemoteInterpolation::Init() {
 }
 void SimpleRemoteInterpolation::Start() { Init(); }
 
-// --- Positions as they come
+// --- Positions as they arrive
 
 void SimpleRemoteInterpolation::SetValues(Vector2 position, bool interpolate, AnimationNames animation,
                                           PlayerDirection direction) {
@@ -52,7 +52,7 @@ void SimpleRemoteInterpolation::SetTransform() {
     waitsForSetTransform = false;
     if (player->isPortalAnimationActive) return;
     const AnimationNames animation = received.animation == AnimationNames::None ? wantedAnimation : received.animation;
-    // How somebody died, and that, comes in a message of its own.
+    // A death, with its cause, is reported in a message of its own.
     if (animation == AnimationNames::Dying && currentAnimation != AnimationNames::Dying) return;
     if (received.direction != PlayerDirection::Center) wantedDirection = received.direction;
     if (!player->IsFishing()) wantedAnimation = AllowedHere(animation);
@@ -77,8 +77,8 @@ void SimpleRemoteInterpolation::SetTransform() {
     Face();
 }
 
-// Who has just started gives little way at first. It is not run in a dash and then waited out, but made to last until
-// the next news; as these don't come evenly, somewhat longer.
+// A player who has just started running covers little ground at first. Instead of dashing there and waiting, the avatar
+// takes until the next position is due, and a little longer, as they arrive unevenly.
 void SimpleRemoteInterpolation::SetPace() {
     constexpr float longestInterval = 0.6f, reserve = 1.1f;
     const float interval = float(Clock::time - std::exchange(lastNewsTime, Clock::time));
@@ -114,12 +114,12 @@ void SimpleRemoteInterpolation::Update() {
     if (std::abs(way.x) < std::abs(movement.x)) movement.x = way.x;
     player->velocity = movement;
 
-    // The rays are what costs time, and who stands idle where he should needs none.
+    // Casting rays is expensive, and an idle avatar in the right place needs none.
     using enum AnimationNames;
     const bool isMoving = wantedAnimation >= Move && wantedAnimation <= Swim;
     if (!controller->isGrounded() || way != Vector2() || isMoving) controller->Move(movement, Clock::deltaTime);
 
-    // Doors are closed for this client, but not for that player.
+    // A door may be closed for this client, but open for that player.
     const bool isInAir = wantedAnimation >= Jump && wantedAnimation <= Fall;
     if (ConfigData::IsAnyDoor(player->currentPlayerPositionBelowBlockType) && !isInAir && wantedAnimation != Swim)
         node->SetPosition({node->Position().x, wantedPosition.y});
@@ -131,16 +131,17 @@ void SimpleRemoteInterpolation::Update() {
     if (std::exchange(checkWarp, false)) stillMessages = 0;
 }
 
-// Who has fallen past the last place of a player who is still falling doesn't turn back in the air, however late the
-// next one comes.
+// An avatar that has fallen past the last known place of a falling player doesn't turn back in mid-air, however late
+// the next position arrives.
 bool SimpleRemoteInterpolation::FallsOn() const {
     using enum AnimationNames;
     return isSinking && (wantedAnimation == StartFall || wantedAnimation == Fall) && !player->isSwimming &&
            wantedPosition.y > node->Position().y;
 }
 
-// The measured speed alone would hang in the air after a batch without news, and, as it counts the way sideways too,
-// shoot far over a running jump. So it is fast enough to be there in time, and no faster than a jump to that height.
+// With the measured speed alone, the avatar would hang in the air after a batch without news, and shoot far over a
+// running jump, as that speed includes the way sideways. So it is fast enough to be there in time, and no faster than a
+// jump to that height.
 float SimpleRemoteInterpolation::ClimbingSpeed(float height) const {
     constexpr float mostOvershoot = 0.1f;  // when it is in a hurry
     return std::max(std::min(averageSpeed, SpeedToHeight(height, gravity)),
@@ -161,7 +162,7 @@ bool SimpleRemoteInterpolation::IsStuckUnderCeiling() const {
     return std::abs(std::int64_t(wanted.y) - player->currentPlayerMapPoint.y) > 1;
 }
 
-// What the blocks around and the worn items allow.
+// What the surrounding blocks and the worn items allow.
 void SimpleRemoteInterpolation::SetMovementValues() {
     const PlayerData* data = player->myPlayerData;
     const auto worn = [&](AnimationHotSpots slot) { return data ? data->hotSpotsBlockTypes[slot] : BlockType::None; };
@@ -220,7 +221,7 @@ void SimpleRemoteInterpolation::Reset(Vector2i mapPoint, float healthBarValue) {
     if (!player) return;
     StandAt(mapPoint);
     node->SetPosition(wantedPosition);
-    received = {.position = wantedPosition, .direction = wantedDirection};  // what came before is of the place it left
+    received = {.position = wantedPosition, .direction = wantedDirection};  // earlier ones are of the place it left
     waitsForSetTransform = true;
     player->ComeBack(healthBarValue);
     const World* world = SessionState::world;

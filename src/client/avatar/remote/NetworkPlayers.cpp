@@ -31,7 +31,7 @@
 #include "model/world/World.h"
 
 namespace {
-// Near enough to the world that its tile is a number; what is no number is nowhere.
+// Whether the position is near enough to the world to be converted to a tile. NaN isn't.
 bool IsPlace(Vector2 position) {
     constexpr float farthest = 10000;
     return std::abs(position.x) < farthest && std::abs(position.y) < farthest;
@@ -134,7 +134,7 @@ bool NetworkPlayers::IsAnyOtherPlayerWithRightsInDoorPoint(Vector2i mapPoint) {
            });
 }
 
-// --- Coming. The whole document is read before an avatar is taken: a malformed one changes nothing.
+// --- Arrivals. The whole document is read before an avatar is taken, so that a malformed one changes nothing.
 
 namespace {
 struct Newcomer {

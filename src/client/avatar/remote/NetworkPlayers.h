@@ -1,5 +1,5 @@
-// The other players in this world: one record each, which ties the player's id to the avatar. The local player has
-// none. What one of them does arrives as messages, whose handlers stand in Events.cpp; others find an avatar here:
+// The other players in this world: one record each, which maps the player's id to the avatar. The local player has
+// none. Events.cpp handles the messages about them; other code finds an avatar here:
 //     if (NetworkPlayer* other = NetworkPlayers::Find(id)) other->playerScript->ShowWrench();
 #pragma once
 #include <set>
@@ -30,12 +30,12 @@ struct NetworkPlayer {
 namespace NetworkPlayers {
 inline std::vector<NetworkPlayer> otherPlayers;  // in the order in which they came
 inline Signal<const std::string&> news;          // lines for the chat: who came and who went
-inline Signal<const std::string&> left;          // the id of one who goes: trades and games with him end
+inline Signal<const std::string&> left;          // the id of a player who leaves, which ends trades and games
 
 NetworkPlayer* Find(std::string_view id);  // valid until somebody comes or goes
 int GetNetworkPlayersCount();
-bool IsPlayerInWorld(const std::string& id);  // also the local player
-// For an id that is not here they answer nothing: null, zero, false, Idle.
+bool IsPlayerInWorld(const std::string& id);  // including the local player
+// For an unknown id these return null, None, zero or false.
 PlayerData* GetNetworkPlayerData(const std::string& id);
 Node* GetOtherPlayerSceneObject(const std::string& id);
 Vector2i GetOtherPlayerMapPoint(const std::string& id);
@@ -47,7 +47,7 @@ bool IsPlayerFishing(const std::string& id);
 int GetFishermanCount(Vector2i mapPoint);
 
 // --- Who stands where
-bool IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType);  // also asks the local avatar
+bool IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType);  // includes the local avatar
 bool IsAnyOtherPlayerInMapPoint(Vector2i mapPoint, const std::string& myId);
 bool IsAnyOtherPlayerInDoorPoint(Vector2i mapPoint, const PlayerData& me);
 bool IsAnyOtherPlayerWithRightsInDoorPoint(Vector2i mapPoint);
@@ -58,9 +58,9 @@ void AddNewNetworkPlayer(const BSONObject& record);
 void PlayerLeft(const std::string& id, int reason);
 void HandlePositionMessage(std::string_view id, Vector2 position, AnimationNames animation, PlayerDirection direction,
                            bool teleport);
-void HandlePositions();  // after each batch of messages, also without news
+void HandlePositions();  // called after each batch of messages, even without new positions
 
-// --- What others' handlers pass on about one player; nothing happens when the id is not here
+// --- Called by other features' message handlers, for one player. Unknown ids are ignored.
 PlayerData* DoHitAnimation(const std::string& id, Vector2i mapPoint, int randomHitTextIndex = -1);
 void DoTakeHitFromOtherPlayer(const std::string& id, const std::string& strikerId, bool doVelocityChange,
                               BlockType weapon, int battleDamage, float healthBarValue, bool invertedControls,
@@ -73,7 +73,7 @@ void DoThrownMessage(const std::string& id, Vector2i target, InventoryKey key);
 void DoCardGameWinEffect(const std::string& id);
 void IncreaseDeathCounter(const std::string& id);
 
-void KnowAsVIP(PlayerData& data, bool isVIP);  // how long still only his own client knows
+void KnowAsVIP(PlayerData& data, bool isVIP);  // only the player's own client knows until when
 void PlayerNameChanged(const std::string& id, const std::string& name);
 void AdminEditModeChanged(const std::string& id, bool isOn);
 void AdminGoThroughDoorsModeChanged(const std::string& id, bool isOn);

@@ -67,7 +67,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
     const bool explodes = player->myPlayerData && player->myPlayerData->GetIsPerkActive(PerksType::ExplodingGuts);
     player->SetFacialExpression(AnimationNames::FaceDying, 3);
     player->PlayMainAnimation(AnimationNames::Dying);
-    currentAnimation = AnimationNames::Dying;  // the body falls on where its player sees it fall
+    currentAnimation = AnimationNames::Dying;  // so that SetTransform lets the body fall on
     player->ShowDeath(explodes);
     if (explodes) HurtLocalPlayerByExplosion();
     player->HideWrench();
@@ -81,7 +81,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
     player->PlayDyingSound();
 }
 
-// Who stands close is thrown back, and in a battle hurt.
+// Throws the local player back if close enough, and hurts them in a battle.
 void SimpleRemoteInterpolation::HurtLocalPlayerByExplosion() {
     const WorldController* world = ControllerHelper::worldController;
     Player* local = world ? world->player.Get() : nullptr;
@@ -114,7 +114,7 @@ void SimpleRemoteInterpolation::PlayAudio(int soundType, BlockType blockType) {
     const auto type = SoundType(soundType);
     switch (type) {
         case SoundType::PlayerJump: return player->PlayJumpSound(blockType);
-        case SoundType::PlayerRocketEmpty:  // as loud as one's own
+        case SoundType::PlayerRocketEmpty:  // as loud as the local player's own
             AudioManager::Play(type, blockType);
             return;
         case SoundType::BadBowels:
@@ -126,7 +126,7 @@ void SimpleRemoteInterpolation::PlayAudio(int soundType, BlockType blockType) {
             player->PlayMainAnimation(player->IsFlyingMountActive() ? AnimationNames::MountFlyingTakeHit
                                                                     : AnimationNames::TakeHit);
             break;
-        case SoundType::GotHitFromAIEnemy:  // which names the enemy's kind
+        case SoundType::GotHitFromAIEnemy:  // where blockType is the enemy's kind
             AudioManager::Play(type, AIEnemyType(blockType), player->DistanceFromLocalPlayer());
             return;
         default: break;

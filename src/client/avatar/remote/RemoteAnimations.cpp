@@ -1,5 +1,5 @@
-// What another player's avatar shows: mostly what that player's own client says, fitted to whether the avatar stands or
-// flies here.
+// What another player's avatar shows: mostly what that player's own client says, adapted to whether the avatar is on
+// the ground or in the air here.
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/remote/SimpleRemoteInterpolation.h"
@@ -27,7 +27,7 @@ bool WearsWings(const Player& avatar) {
 }
 }  // namespace
 
-// Where no mounts may fly, nobody is shown on one.
+// In worlds that forbid flying mounts, nobody is shown on one.
 AnimationNames SimpleRemoteInterpolation::AllowedHere(AnimationNames animation) const {
     const bool isOnMount = animation >= MountFlyingIdle && animation <= MountFlyingSleep;
     const World* world = SessionState::world;
@@ -45,7 +45,7 @@ void SimpleRemoteInterpolation::KeepPose(AnimationNames pose) {
 }
 
 void SimpleRemoteInterpolation::HandleAnimations() {
-    // Riders and anglers hold their bodies still: the arm tells what they do.
+    // Riders and anglers keep their bodies still: the arm shows what they are doing.
     const bool isToldByArm = player->IsFlyingMountActive() || player->IsFishing();
     currentAnimation = isToldByArm ? player->GetTopArmAnimator()->GetCurrentAnimation() : player->GetCurrentAnimation();
     if (IsOneOf(currentAnimation, {TakeHit, MountFlyingTakeHit}) && !player->IsAnimationOver()) return;
@@ -82,7 +82,7 @@ void SimpleRemoteInterpolation::ShowGroundedAnimation() {
             return player->DoTakeHitStunnedAnimation(BlockType::None);
         default: break;
     }
-    // Idle leaves a pose as it is, and lets the face go on with its own life.
+    // Playing Idle doesn't end a pose, but lets the face change.
     if (now == wantedAnimation && IsOneOf(now, {Sit, SitInBath})) return player->PlayMainAnimation(Idle);
     if (now == wantedAnimation && IsOneOf(now, {Sleep, MountFlyingSleep, IdleCamouflage})) {
         player->PlayMainAnimation(Idle);
@@ -130,7 +130,7 @@ void SimpleRemoteInterpolation::ShowSurroundings() {
     }
 }
 
-// Sparks and auras don't fit into beds and baths, and feathers not onto seats.
+// Hides sparks and auras in beds and baths, and feathers there and on seats.
 void SimpleRemoteInterpolation::CheckParticles(AnimationNames next) {
     if (!player->myPlayerData) return;
     const auto lies = [](AnimationNames animation) { return IsOneOf(animation, {SleepInBed, SitInBath}); };

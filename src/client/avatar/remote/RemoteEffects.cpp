@@ -1,4 +1,4 @@
-// What other players use, as it looks on their avatars: scrolls, orbs that change the world, costumes, fireworks.
+// What other players' consumables look like: scrolls, orbs that change the world, costumes, fireworks.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
@@ -10,7 +10,7 @@
 #include "model/config/rules/Consumables.h"
 #include "model/player/PlayerData.h"
 
-// It stays when the reader has gone.
+// The particles stay when the player who used the scroll has gone.
 void SimpleRemoteInterpolation::DoSrollEffect() {
     player->PlaySound(SoundType::UseSrollEffect);
     ParticleManager::Play("Arrival", player->GetPlayerCenterPoint());

@@ -1,4 +1,4 @@
-// What other features' handlers pass on about one player, or about all. For an id that is not here nothing happens.
+// What other features' message handlers pass on about one player, or about all. Unknown ids are ignored.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "model/config/rules/AvatarMovement.h"
 #include "model/player/PlayerData.h"
@@ -14,7 +14,7 @@ void ForAll(void (Player::*operation)()) {
 }
 }  // namespace
 
-// --- What one does
+// --- One player
 
 PlayerData* NetworkPlayers::DoHitAnimation(const std::string& id, Vector2i mapPoint, int randomHitTextIndex) {
     NetworkPlayer* other = Find(id);
@@ -64,7 +64,7 @@ void NetworkPlayers::IncreaseDeathCounter(const std::string& id) {
     if (PlayerData* data = GetNetworkPlayerData(id)) data->IncreaseDeathToDeathCounter();
 }
 
-// --- Staff. A record takes only the modes that its rank has.
+// --- Staff. PlayerData only accepts the modes that the player's rank has.
 
 void NetworkPlayers::PlayerNameChanged(const std::string& id, const std::string& name) {
     if (NetworkPlayer* other = Find(id)) other->name = name;

@@ -1,5 +1,5 @@
-// Moves another player's avatar toward the places that the server relays, by the same blocks and rays as one's own, and
-// shows what that player does. It stands beside Player on their nodes.
+// Moves another player's avatar towards the positions that the server relays, with the same collisions as the local
+// one, and shows what that player does. A component of the same node as Player.
 #pragma once
 #include <limits>
 #include <memory>
@@ -27,12 +27,12 @@ public:
     void Init();
     void Start() override;
     void Update() override;
-    void OnDisable() override { skipNextNoneAnimation = false; }  // whoever gets the avatar next is alive
+    void OnDisable() override { skipNextNoneAnimation = false; }  // the next player of this avatar is alive
 
-    // --- Positions: stored as they come, taken over once after each batch of messages
+    // --- Positions: stored as they arrive, applied once after each batch of messages
     void SetValues(Vector2 position, bool interpolate, AnimationNames animation, PlayerDirection direction);
     void SetTransform();
-    void Reset(Vector2i mapPoint, float healthBarValue);  // lives again, or steps out of a portal
+    void Reset(Vector2i mapPoint, float healthBarValue);  // after a respawn or a portal
     void ResetForPlayerPool(Vector2i mapPoint);
     bool IsPlayerDead() const { return isDead; }
     AnimationNames GetWantedAnimation() const { return wantedAnimation; }
@@ -90,7 +90,7 @@ private:
         AnimationNames animation = AnimationNames::Idle;
         PlayerDirection direction = PlayerDirection::Right;
     } received;
-    bool skipNextNoneAnimation = false;  // the first position after a death still belongs to the living
+    bool skipNextNoneAnimation = false;  // the first position after a death was sent before it
 
     Vector2 wantedPosition;
     AnimationNames wantedAnimation = AnimationNames::None, currentAnimation = AnimationNames::None;
@@ -100,11 +100,11 @@ private:
     float speeds[3] = {}, averageSpeed = 0;  // of the last moves, oldest first
     Vector2 lastPosition;
     double lastTime = 0, lastNewsTime = 0;
-    float newsInterval = 0.15f;                                        // between two places that differ
-    float pace = std::numeric_limits<float>::max(), slowestClimb = 0;  // that bring it to the last one in that time
-    bool isSinking = false;                                            // the last one lies below the one before
+    float newsInterval = 0.15f;                                        // seconds between two different positions
+    float pace = std::numeric_limits<float>::max(), slowestClimb = 0;  // enough to reach the last position in that time
+    bool isSinking = false;                                            // the last position is below the one before
     int stillMessages = 0;
-    bool checkWarp = false;  // the target stood still for long enough: be there
+    bool checkWarp = false;  // the target hasn't moved for a while: jump there
 
     float gravity = 0, runSpeed = 0, airResistance = 0, maxFallVelocity = 0;
     bool wasSwimming = false, isBodyExpressionWithFaceAnimationCalled = false;
