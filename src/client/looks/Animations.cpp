@@ -1,5 +1,5 @@
-// Which animation each part of the body gets, and which face goes with it. Callers ask for one animation of the whole
-// body; nobody drives the parts one by one.
+// Which animation each part of the body plays, and which face goes with it. Callers ask for one animation of the whole
+// body, and never drive the parts one by one.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
@@ -42,7 +42,7 @@ bool Player::IsStriking() const {
 void Player::GetOutOfPose(AnimationNames into) {
     if (IsOneOf(GetCurrentAnimation(), {Sit, Invisible, SleepInBed, SitInBath})) PlayMainAnimation(into);
 }
-// Others tell by their animation that they hold it open.
+// Other players' animations tell whether they hold it open.
 bool Player::HoldsParachute() const {
     if (isLocalPlayer) return jumpButton;
     const auto* remote = node->GetComponent<SimpleRemoteInterpolation>();
@@ -172,7 +172,7 @@ void Player::PlayParts(const PartTargets& targets, AnimationNames asked, Vector2
         RotateTopArm(angle);
 }
 
-// The hand is empty while what it threw is in the air.
+// The hand is empty while the thrown item is in the air.
 void Player::ThrowOrShowItem(bool isThrown) {
     AnimatorBrindle::Slot* held = playerTopArmAnimator->FindSlot(AnimationHotSpots::TopArmItem);
     if (held) held->picture.visible = !isThrown;
@@ -255,7 +255,7 @@ void Player::PlayMainAnimationHeadHelper(bool didTorsoChange, AnimationNames ani
 
 void Player::HeadHelperResetCalls() { wantedFace.EndCall(playerHeadAnimator); }
 
-// The next animation of the body shows it, and holds it for its time.
+// The next animation of the body shows the face, and keeps it for `forceKeepOnTime` seconds.
 void Player::SetFacialExpression(AnimationNames animation, float forceKeepOnTime) {
     if (!myPlayerData) return;
     const bool isWolf = myPlayerData->playerCostumeType == PlayerCostumeType::Werewolf;

@@ -22,7 +22,7 @@ AnimatorBrindle::~AnimatorBrindle() = default;
 void AnimatorBrindle::Build(AnimatorBrindleType type, Player* owner) {
     plan = &AvatarParts::Get(type);
     myPlayerScript = owner;
-    // The top arm hangs from a node that aims, which stands at the shoulder already.
+    // The top arm hangs from a node that aims, which is already at the shoulder.
     if (type != AnimatorBrindleType::TopArm) myOriginalPosition = plan->place;
     sortingLayer = int(BlockSortingLayerType::Player);
     for (const AvatarSlotPlan& slot : plan->slots) {
@@ -113,7 +113,7 @@ bool AnimatorBrindle::IsInLastFrame() const {
 
 float AnimatorBrindle::GetAnimationLength(AnimationNames animation) const {
     float length = 0;
-    std::vector<AnimationNames> seen;  // a chain that returns to itself has no end: it counts once
+    std::vector<AnimationNames> seen;  // a cyclic chain counts once
     while (isStarted && std::find(seen.begin(), seen.end(), animation) == seen.end()) {
         const AnimationsArray* entry = plan->Find(animation);
         if (!entry) break;
@@ -153,7 +153,7 @@ void AnimatorBrindle::StepTime() {
     if (keepThisAnimationOnCooldownCounter > 0) keepThisAnimationOnCooldownCounter -= Clock::deltaTime;
 }
 
-// Who walks slowly moves the legs slowly.
+// A slow avatar moves its legs slowly.
 float AnimatorBrindle::SpeedMultiplier() const {
     if (!myPlayerScript || !ConfigData::IsMoveAnimation(currentAnimation)) return 1;
     const float poisoned = myPlayerScript->animationSpeedPoisonedMultiplier, speed = myPlayerScript->runSpeed;
@@ -209,7 +209,7 @@ void AnimatorBrindle::StepOnce(const AnimationsArray& entry) {
     if (effectAnimator) effectAnimator->MasterSwings(currentAnimation, currentFrameNumber);
 }
 
-// True when another animation has begun.
+// Returns true if another animation has begun.
 bool AnimatorBrindle::EndAnimation(const AnimationsArray& entry) {
     const AnimationNames next = NextAnimation(entry);
     if (next == None) {
@@ -220,7 +220,7 @@ bool AnimatorBrindle::EndAnimation(const AnimationsArray& entry) {
     return true;
 }
 
-// Who holds jump under a parachute glides down.
+// With a parachute, holding jump makes the avatar glide down.
 AnimationNames AnimatorBrindle::NextAnimation(const AnimationsArray& entry) const {
     if (entry.nextAnimation != Fall || !myPlayerScript || !Record()) return entry.nextAnimation;
     const BlockType back = Record()->hotSpotsBlockTypes[ConfigData::GetPlayerJumpModeAnimationHotSpot()];

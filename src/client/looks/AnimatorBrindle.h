@@ -1,8 +1,8 @@
 // One of the six parts of an avatar. It steps through its animations, shows in each of its slots what the avatar wears
-// there, and draws all of that: an avatar has no node for each of its pictures.
+// there, and draws all of that itself: the pictures have no nodes of their own.
 //
 // The parts of an avatar in a world follow its Player; those of copies elsewhere only have a player's record.
-// Bodies by topic: AnimatorBrindle.cpp (which animation, and its ticks), AnimatorFrames.cpp (what a tick shows),
+// Implemented by topic: AnimatorBrindle.cpp (which animation, and its ticks), AnimatorFrames.cpp (what a tick shows),
 // AnimatorSlots.cpp (what is worn, drawing).
 #pragma once
 #include <memory>
@@ -29,7 +29,7 @@ struct AvatarSlot {
     Vector2 originalPosition;
     int originalOrderInLayer = 0;
     bool enabledWhenFemale = false;
-    PartSprite picture, child;  // some hats, ears and eyebrows have a second piece before or behind other slots
+    PartSprite picture, child;  // some hats, ears and eyebrows have a second piece in front of or behind other slots
     std::unique_ptr<WearableAnimatorBrindle> wearableAnimator;
     std::unique_ptr<WearableMeter> wearableMeter;
 };
@@ -41,7 +41,7 @@ public:
     AnimatorBrindle();
     ~AnimatorBrindle() override;
 
-    // --- Before anything else: which part it is, and whom it belongs to. Without an owner the record decides.
+    // --- Called first: which part it is, and its owner. Without an owner, copiedPlayerData says what it wears.
     void Build(AnimatorBrindleType type, Player* owner);
     Ref<Player> myPlayerScript;
     Ref<PlayerData> copiedPlayerData;
@@ -56,7 +56,7 @@ public:
     // --- Playing. Callers ask ShouldPlay before Play.
     void Play(AnimationNames animation, Vector2 target = {}, float forceKeepOnTime = 0, int frameNumber = 0);
     bool ShouldPlay(AnimationNames animation, bool overrideKeepAnimationOn, bool dontCheckCurrentAnimation);
-    // Shows one tick without time; answers how many the animation has.
+    // Shows one tick and stops there; returns how many the animation has.
     int GoToFrameAndStayThere(AnimationNames animation, int frameNumber);
 
     // While the countdown runs, ShouldPlay refuses other animations unless it is overridden.
@@ -148,7 +148,7 @@ private:
     float animationTime = 0, timeToStayInOneFrame = 0;
     bool shouldPlayToEnd = false, shouldStopPlayingIfNewAnimationIsNotIdle = false;
     float keepThisAnimationOnCooldownCounter = 0;
-    int loopCounter = 0;  // in the present phase
+    int loopCounter = 0;  // in the current phase
     bool isBreakOn = false;
     int loopAmountBeforeBreakAfterLastFrame = 0, loopAmountInBreak = 0;
     int lastRealFrameNumberForPlayAudio = -1, randomAudioIndexHelper = 0;

@@ -1,5 +1,5 @@
-// What one tick of an animation does to a part: its place and turn, the places, orders and pictures of its slots, the
-// face that goes with it, and its sound.
+// What one tick of an animation does to a part: its position and rotation, the positions, orders and pictures of its
+// slots, the face that goes with it, and its sound.
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
@@ -77,11 +77,11 @@ void AnimatorBrindle::PlaceSlot(Slot& slot, const FramesArray& frame) {
     slot.child.order = order + (slot.hotSpot == Eyebrows ? beforeEyebrows : behindHat);
 }
 
-// Items of two pieces keep the second one as their women's picture, whoever wears them.
+// Items of two pieces store the second one as their female picture, whoever wears them.
 void AnimatorBrindle::ShowSlot(Slot& slot, int frameIndex) {
     slot.picture.sprite = slot.child.sprite = nullptr;
     GenericStorage* storage = ControllerHelper::genericStorage;
-    if (!storage || slot.hotSpot == PupilLeft || slot.hotSpot == PupilRight) return;  // those move by themselves
+    if (!storage || slot.hotSpot == PupilLeft || slot.hotSpot == PupilRight) return;  // ShowPupils handles those
     const BlockType block = slot.blockType;
     const auto picture = [&](Gender gender, BlockType type, bool useAlternative = false) {
         return storage->GetAnimationSprite(gender, type, slot.hotSpot, currentAnimation, frameIndex, useAlternative);
@@ -105,7 +105,7 @@ void AnimatorBrindle::ShowSlot(Slot& slot, int frameIndex) {
     }
 }
 
-// Closed eyes have none, and neither have those under some lenses.
+// Closed eyes have no pupils, and neither have eyes under some lenses.
 void AnimatorBrindle::ShowPupils(int frameIndex) {
     GenericStorage* storage = ControllerHelper::genericStorage;
     const auto show = [&](PartSprite& pupil, AnimationHotSpots slot) {
@@ -137,7 +137,7 @@ void AnimatorBrindle::PlayFrameSound(const FramesArray& frame, int frameIndex) {
     }
     const BlockType shoes = BlockAt(Shoes), ground = myPlayerScript->GetBelowBlockTypeWithCollider();
     if (!ConfigData::ShouldNotDoStepAudio(shoes)) {
-        constexpr int clips = 5;  // never the same one twice
+        constexpr int clips = 5;  // never the same one twice in a row
         randomAudioIndexHelper = (randomAudioIndexHelper + Random::Range(1, clips)) % clips;
     }
     if (ConfigData::ShouldNotDoStepAudio(shoes) || ConfigData::IsBlockSpring(ground) ||
@@ -149,7 +149,7 @@ void AnimatorBrindle::PlayFrameSound(const FramesArray& frame, int frameIndex) {
         AudioManager::Play(SoundType::PlayerStepExtra, shoes, distance, randomAudioIndexHelper);
 }
 
-// Crowns, bird masks and the like burst in their own way.
+// A dying avatar bursts into a cloud. Crowns, bird masks and the like have a special one.
 void AnimatorBrindle::CheckToInstantiateEffect(const AnimationsArray& entry) {
     if (entry.dieCloudTick != currentFrameNumber || !myPlayerScript) return;
     BlockType look = BlockType::None;

@@ -47,7 +47,7 @@ void AnimatorBrindle::ChangeHotSpotBlockType(int index, BlockType blockType, boo
                                                                               slot.picture, myPlayerScript);
             slot.wearableAnimator->Play(blockType, slot.hotSpot);
         }
-        // Others' tanks always look full, so only few items show them.
+        // Other players' tanks always look full, so only a few items show them.
         if (myPlayerScript && storage.ContainsBlockTypeMeter(blockType, slot.hotSpot) &&
             (myPlayerScript->isLocalPlayer || WearableMeter::IsSeenOnOthers(blockType))) {
             slot.wearableMeter = std::make_unique<WearableMeter>(*this, slot.picture, *myPlayerScript);
@@ -69,9 +69,9 @@ void AnimatorBrindle::SetSortingLayerOrder(int level) {
     if (effectAnimator && effectAnimator->bullets) effectAnimator->bullets->SetSortingLayerOrder(level);
 }
 
-// Wings, capes and tails hang behind everybody: they hide nobody's face.
+// Wings, capes and tails are drawn behind all avatars, so that they hide nobody's face.
 int AnimatorBrindle::SortingOrder(int baseOrder) const {
-    constexpr int lowestArm = 10;  // mounts, too, belong to the back, but carry their rider
+    constexpr int lowestArm = 10;  // mounts are on the back, too, but are drawn with their riders
     const bool hangsBehind = plan && plan->type == AnimatorBrindleType::Back && baseOrder < lowestArm;
     return baseOrder + (hangsBehind ? 0 : sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd);
 }
@@ -85,7 +85,8 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     if (alpha <= 0 || place.x < seen.x - reach || place.x > seen.x + seen.width + reach || place.y < seen.y - reach ||
         place.y > seen.y + seen.height + reach)
         return;
-    // Between two pixels of the screen it would blur: all parts move to the nearest by the same way.
+    // Between two screen pixels the avatar would blur, so all parts are shifted by the same distance to the nearest
+    // one.
     Affine feet = (torsoAnimator ? torsoAnimator->node->Parent() : node)->ToScene(), joint = node->ToScene();
     const Vector2 stands{feet.x, feet.y};
     const Vector2 way = list.FromPixels(PixelPerfect::FitToGrid(list.ToPixels(stands), 1)) - stands;

@@ -48,7 +48,7 @@ void AvatarBody::Wear(PlayerData& record) const {
     for (AnimatorBrindle* part : All()) {
         part->copiedPlayerData = &record;
         part->SetGender(record.gender);
-        // Everything is put on at once, before what moves by itself looks for its place.
+        // All slots are filled first, as animated items depend on what is in the others.
         for (AvatarSlot& slot : part->Slots()) slot.blockType = record.hotSpotsBlockTypes[slot.hotSpot];
         part->MyStart();
         part->Play(part->GetCurrentAnimation());
@@ -93,7 +93,7 @@ bool IsStillOwned(const PlayerData& record, AnimationHotSpots slot) {
            worn == BlockType::MountFlyingPropellerWooden || record.IsItemAvailable(InventoryKey(worn));
 }
 
-// Glasses have the first say about the lids, then eyebrows, then the face.
+// The eyelids come from the glasses if these have any, otherwise from the eyebrows, otherwise from the face.
 void AvatarBody::ShowEyeLids(const HotSpots& worn, Gender gender) const {
     using enum AnimationHotSpots;
     const WearableAnimationStorage& storage = WearableAnimationStorage::Get();

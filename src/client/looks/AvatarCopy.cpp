@@ -24,7 +24,7 @@
 using enum AnimationNames;
 
 namespace {
-constexpr float faceTime = 3;  // of a face that is repeated
+constexpr float faceTime = 3;  // for which a repeated face is shown
 constexpr Vector2 overHead{-0.04f, 0.52f};
 }  // namespace
 
@@ -51,7 +51,7 @@ AvatarCopy::AvatarCopy() = default;
 AvatarCopy::~AvatarCopy() = default;
 
 void AvatarCopy::Awake() {
-    GenericStorage::MakeOnce();  // in menus, nobody else may have asked for pictures yet
+    GenericStorage::MakeOnce();  // in menus, it may not exist yet
     parts = std::make_unique<Parts>();
     parts->record.hotSpotsBlockTypes = PlayerData::DefaultLook();
     parts->body = AvatarBody::Make(node);
@@ -78,7 +78,7 @@ void AvatarCopy::Wear(const PlayerFaceData& looks, BlockType familiar) {
     parts->repeated = None;
     parts->isFrozen = false;
     StandIdly();
-    parts->eyes.Place(*parts->body.head, parts->Worn());  // heads for lists are taken at once
+    parts->eyes.Place(*parts->body.head, parts->Worn());  // pictures of heads for lists are taken at once
 }
 
 void AvatarCopy::ShowFamiliar(BlockType familiar) {
@@ -162,7 +162,7 @@ void AvatarCopy::Freeze(AnimationNames body, int tick, AnimationNames face) {
         parts->familiar->FreezeAtEndOf(body == Dying ? FamiliarAnimationNames::Dying : FamiliarAnimationNames::Idle);
 }
 
-// --- Again and again
+// --- Repeated expressions
 
 float AvatarCopy::PlayTimeOf(AnimationNames expression) const {
     if (AvatarParts::IsFace(expression)) return faceTime;
@@ -191,7 +191,7 @@ void AvatarCopy::Update() {
     if (all.repeated != None) {
         all.phaseTime += Clock::deltaTime;
         if (all.phaseTime >= all.phaseLength) {
-            all.phaseTime -= all.phaseLength;  // what is over counts for the next, or two figures would drift apart
+            all.phaseTime -= all.phaseLength;  // the excess counts for the next phase, or two figures would drift apart
             all.isExpressing = !all.isExpressing;
             all.phaseLength = all.isExpressing ? PlayTimeOf(all.repeated) : all.idle;
             if (!all.isExpressing)
@@ -204,7 +204,7 @@ void AvatarCopy::Update() {
     }
     const AnimatorBrindle& torso = *all.body.torso;
     const AnimationNames pose = torso.GetCurrentAnimation();
-    const bool hasEnded = std::exchange(all.shownPose, pose) != pose;  // a gesture, by itself
+    const bool hasEnded = std::exchange(all.shownPose, pose) != pose;  // a gesture ends by itself
     if (hasEnded) all.eyes.Look(PlayerDirection::Center, PlayerDirection::Center);
     ShowFace(pose, hasEnded);
     all.eyes.Roll(pose, torso.GetCurrentFrameNumber());
@@ -224,7 +224,7 @@ PlayerFaceData LooksOf(const PlayerData& record) {
     looks.skinColorIndex = record.skinColorIndex;
     looks.defaultFaceAnimationIndex = record.defaultFaceAnimationIndex;
     looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
-    const bool isOther = &record != StaticPlayer::playerData.Get();  // what others own isn't known here
+    const bool isOther = &record != StaticPlayer::playerData.Get();  // what other players own isn't known here
     for (int i = 0; i < HotSpots::count; i++)
         if (isOther || IsStillOwned(record, AnimationHotSpots(i)))
             looks.hotSpotsBlockTypes[i] = record.hotSpotsBlockTypes[i];

@@ -1,5 +1,5 @@
-// An avatar that isn't a player's in the world: in a screen, on a stage. A component for any node, whose place is that
-// of the feet; it breathes and blinks.
+// An avatar outside the world: in a screen, on a stage. A component for any node, whose position is that of the feet;
+// it breathes and blinks.
 #pragma once
 #include <memory>
 
@@ -17,16 +17,16 @@ public:
     AvatarCopy();
     ~AvatarCopy() override;
 
-    // All at once; also again, for other looks. The body begins anew to stand idly.
+    // Puts on everything at once, and can be called again for other looks. The body is idle afterwards.
     void Wear(const PlayerFaceData& looks, BlockType familiar = BlockType::None);
     void PlayMainAnimation(AnimationNames animation);
     void SetFacialExpression(AnimationNames animation, float seconds);
-    // Again and again, with idle seconds between; for previews and contests.
+    // Repeats the expression, with idle seconds in between; for previews and contests.
     void Repeat(AnimationNames expression, float idle, float firstIdle);
     void Freeze(AnimationNames body, int tick, AnimationNames face);
 
-    // Of one expression, in seconds; figures that are to stay in step add the difference to the longest to their idle
-    // time.
+    // The length of an expression, in seconds. To keep several figures in step, add the difference to the longest one
+    // to the idle time.
     float PlayTimeOf(AnimationNames expression) const;
     float LongestPlayTime() const;
 
@@ -45,9 +45,9 @@ private:
     std::unique_ptr<Parts> parts;
 };
 
-// What a record shows: the usual look, and what of the worn items is still owned.
+// The looks in a record: the default look, with the worn items that are still owned.
 PlayerFaceData LooksOf(const PlayerData& record);
-// Somebody in these clothes, and otherwise as usual.
+// The default look, with these clothes.
 PlayerFaceData LooksOf(Gender gender, std::int32_t skinColorIndex, std::span<const BlockType> clothes);
-// The first outfit of a gender, for who has no avatar yet.
+// The first outfit, for players who have no avatar yet.
 PlayerFaceData FirstOutfit(Gender gender);

@@ -8,11 +8,11 @@ class HotSpots;
 
 struct AvatarFace {
     AnimationNames animation = AnimationNames::FaceHappy;  // wanted now
-    float seconds = 0;                                     // for which one that was asked for stays
+    float seconds = 0;                                     // for how long a requested one stays
 
-    // The next animation of the body shows it.
+    // Requests a face, which the next animation of the body shows.
     void Ask(AnimationNames wanted, float forSeconds);
-    // With each animation of the body: whether it needs a new face of its own, and then that.
+    // Called with each animation of the body: whether it needs a new face of its own, and then to set that.
     bool IsNewOneDue(const AnimatorBrindle& head, AnimationNames pose, bool hasPoseChanged) const;
     void Take(AnimatorBrindle& head, AnimationNames usual);
     bool ShouldPlay(AnimatorBrindle& head) const;
@@ -21,10 +21,10 @@ struct AvatarFace {
 
     static bool CanChange(const HotSpots& worn);
     static AnimationNames UnderMask(const HotSpots& worn, AnimationNames wanted);
-    static void ShowFixed(AnimatorBrindle& head, const HotSpots& worn);  // of those that never move
+    static void ShowFixed(AnimatorBrindle& head, const HotSpots& worn);  // for faces and masks that never move
 
 private:
     bool isAsked = false;   // since the last animation of the body
-    bool wasHeld = false;   // at its end
-    bool replaces = false;  // also what the head is to keep
+    bool wasHeld = false;   // at the last EndCall
+    bool replaces = false;  // even a face that the head is to keep
 };

@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    // A frame as it is written, before glides are laid out.
+    // A frame as written in the file, before glides are expanded.
     struct Written {
         FramesArray frame;
         bool glides = false;
@@ -255,7 +255,7 @@ private:
         }
     }
 
-    // "FaceHappyTalk" is FaceHappy with a moving mouth, unless it is written out.
+    // "FaceHappyTalk" is FaceHappy with a moving mouth, unless the file defines it.
     void AddTalkingFaces() {
         for (std::size_t i = 0; i < animationCount && !talk.empty(); i++) {
             const auto talking = AnimationNames(i);
@@ -277,8 +277,8 @@ private:
         }
     }
 
-    // A part that an animation says nothing about rests, else it would go on with what it did before. An arm does so
-    // for the whole of a gesture, or what the hand has put away would be back at once.
+    // A part that an animation doesn't mention rests; otherwise it would continue what it did before. An arm rests for
+    // the whole length of a gesture; otherwise an item that the hand has put away would be back at once.
     static void RestWhatIsNotNamed() {
         const AvatarPart& torso = parts[std::size_t(AnimatorBrindleType::Torso)];
         for (AvatarPart& part : parts) {

@@ -1,5 +1,5 @@
-// What an avatar consists of and what its parts can play, as assets/looks/animations.txt says. That file opens with a
-// description of its own words.
+// What an avatar consists of and what its parts can play. Read from assets/looks/animations.txt, which begins with a
+// description of its format.
 #pragma once
 #include <array>
 #include <filesystem>
@@ -17,16 +17,16 @@ constexpr bool IsHeldItem(AnimationHotSpots slot) {
     return slot == AnimationHotSpots::TopArmItem || slot == AnimationHotSpots::BottomArmItem;
 }
 
-// One picture of a part: where it stands, how it is turned, and how long it stays. Lengths are scene units.
+// One frame of a part: its position, its rotation, and how long it stays. Lengths are scene units.
 struct FramesArray {
-    Vector2 myOffset;                                     // from the part's own place
+    Vector2 myOffset;                                     // relative to the part's own place
     float myEulerAngles = 0;                              // degrees, counter-clockwise for an avatar that faces right
     float heldItemAngle = -32;                            // of what the hand holds; it does not turn with the arm
     int frameCount = 1;                                   // ticks
-    AnimationNames headAnimation = AnimationNames::None;  // the head is to show this face
+    AnimationNames headAnimation = AnimationNames::None;  // the head shows this face
     bool playAudio = false;
     SoundType soundType{};
-    AnimationHotSpots soundSlot = AnimationHotSpots::None;  // whose block the sound belongs to
+    AnimationHotSpots soundSlot = AnimationHotSpots::None;  // whose item the sound belongs to
 
     struct SlotChange {  // what one slot does differently in this frame
         AnimationHotSpots slot = AnimationHotSpots::None;
@@ -40,14 +40,14 @@ struct AnimationsArray {
     AnimationNames animation = AnimationNames::None, nextAnimation = AnimationNames::None;
     int frameRate = 10;  // ticks a second
     bool loop = false;
-    int maxLoopCount = 0;  // then the next animation follows; 0: for ever
+    int maxLoopCount = 0;  // then the next animation follows; 0: forever
     bool playToEnd = false, stopPlayingNewAnimationIsNotIdle = false;
     bool pausesTalking = false;  // holds still now and then
     bool hidesHeldItems = false;
     std::vector<FramesArray> framesArray;
     std::vector<int> realFramesArray;     // the frame of each tick
-    std::vector<FramesArray> bareHanded;  // for each tick, how the part stands instead while the avatar holds nothing
-    int dieCloudTick = -1;                // the avatar bursts into a cloud
+    std::vector<FramesArray> bareHanded;  // for each tick, the frame to use while the avatar holds nothing
+    int dieCloudTick = -1;                // at which the avatar bursts into a cloud
     std::string mood;                     // a sign over the head while it lasts: "moods/love"
 
     float TimeToStayInOneFrame() const;
@@ -71,14 +71,14 @@ struct AvatarPart {
 
 private:
     friend class AvatarPartsReader;
-    std::array<std::int16_t, std::size_t(AnimationNames::END_OF_THE_ENUM)> places{};  // in the list, from 1
+    std::array<std::int16_t, std::size_t(AnimationNames::END_OF_THE_ENUM)> places{};  // index + 1; 0 for none
 };
 
 namespace AvatarParts {
 const AvatarPart& Get(AnimatorBrindleType type);
-bool IsFace(AnimationNames animation);  // moves the head; the others the body
-// Which of its pictures an item shows in a slot, by animation and frame; -1 shows nothing.
+bool IsFace(AnimationNames animation);  // moves the head; the others move the body
+// Which of its pictures an item shows in a slot, by animation and frame; -1 for none.
 const AnimationStorage::FrameRules& PicturesOf(AnimationHotSpots slot);
-// Replaces what is known; logs a faulty line and leaves it out. Without a call the game's own file is read.
+// Replaces what is loaded; faulty lines are logged and skipped. Without a call, the game's own file is read.
 void Load(const std::string& text, const std::string& name);
 }  // namespace AvatarParts

@@ -1,4 +1,4 @@
-// What floats over an avatar: its words, and a sign when something begins.
+// What floats over an avatar: its speech bubble, and a sign when something begins.
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
@@ -18,7 +18,7 @@ void Player::ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookTyp
     if (!node->IsActive()) return;
     if (!activeSpeechBubble) activeSpeechBubble = SpeechBubbleManager::GetAvailableSpeechBubble();
     if (!activeSpeechBubble) return;
-    // Some earmuffs let their wearer hear nobody.
+    // Players who wear some earmuffs hear nobody: they see dashes instead of letters.
     const PlayerData* own = StaticPlayer::playerData;
     std::string heard = text;
     if (own && ConfigData::ShouldSilenceLocalChatByTopEarRing(own->hotSpotsBlockTypes[AnimationHotSpots::TopEarRing])) {
@@ -54,7 +54,7 @@ void Player::HideSpeechBubble() {
 
 namespace {
 class OverheadSign : public SpriteRenderer {
-    Hanging hanging{Hanging::Kind::Fixed};  // names make room
+    Hanging hanging{Hanging::Kind::Fixed};  // names make room for it
 
     void LateUpdate() override {
         const Camera* camera = Camera::Main();

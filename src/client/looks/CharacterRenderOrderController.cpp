@@ -12,14 +12,14 @@
 #include "model/world/World.h"
 
 namespace {
-// Where there is room for a face, beside and above those in front.
+// Two faces are both visible if they are this far apart, sideways or vertically.
 constexpr float apart = 0.2f, above = 0.26f;
-constexpr float together = 0.5f;  // and nearer
-constexpr float step = 0.005f;    // in a frame; less is no walk
+constexpr float together = 0.5f;  // avatars closer than this stand together
+constexpr float step = 0.005f;    // per frame; slower avatars are standing still
 constexpr Vector2 places[] = {{0, 0},     {-0.22f, 0},     {0.22f, 0},     {-0.26f, 0.28f}, {0.26f, 0.28f},
                               {0, 0.28f}, {-0.22f, 0.56f}, {0.22f, 0.56f}, {0, 0.56f}};
 
-// Near the edge of the world, which lies under the display's buttons, everybody stands on the inner side.
+// The buttons of the display cover the edges of the world. Near them, everybody moves towards the inner side.
 Vector2 Inwards(Vector2 aside, Vector2 place) {
     constexpr float edge = 4 * ConfigData::tileSizeX, width = 0.22f;
     const World* world = SessionState::world;
@@ -56,8 +56,8 @@ void CharacterRenderOrderController::LateUpdate() {
     }
 }
 
-// The first one stands above all. Each lifts up to three of those near it that nobody has lifted yet, the latest first,
-// to the level of their own number.
+// The first avatar is in front of all others. Each one lifts up to three of those nearby that aren't lifted yet, the
+// latest first, to the level of their index.
 void CharacterRenderOrderController::SetLevels() {
     for (Standing& each : players) each.level = 0;
     players[0].level = ConfigData::playerMaxAmount + 1;
@@ -74,8 +74,8 @@ void CharacterRenderOrderController::SetLevels() {
     }
 }
 
-// Who comes finds a place around the first one there where nobody's face is hidden, nor his own. Who walks on is where
-// he is.
+// An avatar that stops near others is drawn around the first of them, at a place where no face is hidden. A moving
+// avatar is drawn where it is.
 void CharacterRenderOrderController::Arrange() {
     static std::vector<Vector2> faces;
     faces.clear();
@@ -107,7 +107,7 @@ void CharacterRenderOrderController::Arrange() {
     }
 }
 
-// They stand behind those below them.
+// Avatars that are drawn higher up stand behind those below them.
 void CharacterRenderOrderController::LowerBackRows() {
     for (Standing& behind : players)
         for (Standing& front : players)
@@ -116,7 +116,7 @@ void CharacterRenderOrderController::LowerBackRows() {
                 std::swap(behind.level, front.level);
 }
 
-// Softly. Words and names keep off the faces of those who stand together.
+// Moves the body smoothly. Speech bubbles and names keep clear of the faces of avatars that stand together.
 void CharacterRenderOrderController::GoAside(Standing& each) {
     constexpr float speed = 0.8f;
     constexpr Rect face{-0.1f, 0.12f, 0.2f, 0.2f};

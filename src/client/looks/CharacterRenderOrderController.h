@@ -1,6 +1,6 @@
-// Keeps avatars that stand close together apart: each of them is drawn wholly in front of the next, never hand over
-// belly, and those who stand still on one spot are arranged as for a group photo, so that every face is seen. Their
-// true places stay.
+// Keeps avatars that stand close together apart: each is drawn completely in front of the next, and those standing
+// still on one spot are arranged as for a group photo, so that every face is visible. Their real positions don't
+// change.
 #pragma once
 #include <memory>
 #include <vector>
@@ -14,9 +14,9 @@ class Player;
 
 class CharacterRenderOrderController : public Component {
 public:
-    // The scene's controller is made with the first. Those that are switched off leave by themselves.
+    // Creates the scene's controller if necessary. Inactive avatars are removed automatically.
     static void AddPlayer(Player& player);
-    static Vector2 SeenPlaceOf(const Player& player);  // of its feet, for what belongs to its head
+    static Vector2 SeenPlaceOf(const Player& player);  // where its feet are drawn, for anything over its head
 
     void Awake() override;
     void LateUpdate() override;
@@ -26,7 +26,7 @@ private:
         Ref<Player> player;
         Vector2 place{1e9f, 0};  // in the last frame
         int level = 0;           // in which it is drawn
-        Vector2 aside;           // from its true place
+        Vector2 aside;           // from its real position
         bool isStill = false, isTogether = false;
         std::shared_ptr<Hanging> head;
     };
@@ -34,5 +34,5 @@ private:
     void Arrange();
     void LowerBackRows();
     static void GoAside(Standing& each);
-    std::vector<Standing> players;  // in the order of their coming, one's own avatar first
+    std::vector<Standing> players;  // in the order of arrival, the local avatar first
 };

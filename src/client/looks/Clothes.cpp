@@ -1,6 +1,6 @@
-// Clothes and weapons: putting on and taking off, of the local avatar with the server's knowledge, of others as the
-// server says. The record tells what is worn; the parts of the body only show it. Whatever is in the way of a new item
-// comes off completely first, so no two items ever share a slot.
+// Putting on and taking off clothes and weapons: the local avatar tells the server, the others do what the server says.
+// The record says what is worn; the parts of the body only show it. Items in the way of a new one are taken off
+// completely first, so no two items ever share a slot.
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Companions.h"
@@ -47,7 +47,7 @@ bool Covers(BlockType type, Slot slot) {
 }
 bool IsFlyingAwake(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
 
-// The name goes with the suit of invisibility, and comes back with the next shoes.
+// The suit of invisibility hides the name, until other shoes are put on.
 void ShowOrHideName(const PlayerData& record, BlockType shoes, bool& isHidden) {
     const bool wasHidden = std::exchange(isHidden, shoes == BlockType::SuitInvisibility);
     if (isHidden)
@@ -83,7 +83,7 @@ void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAni
     Repaint();
 }
 
-// High shoes lift what hovers over the head.
+// High shoes raise the labels over the head.
 void Player::LiftLabels(BlockType shoes) {
     if (!looks) return;
     const Vector2 lift = WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes);
@@ -101,7 +101,7 @@ void Player::ShowEyeLids() {
 
 // --- The whole body
 
-// What is no longer in the inventory isn't shown; the record still lists it.
+// Items that are no longer in the inventory aren't shown, though the record still lists them.
 void Player::SetAnimationHotSpots() {
     if (!myPlayerData) return;
     for (int i = 0; i < slotCount; i++) {
@@ -128,14 +128,14 @@ void Player::SetGender(bool resetAnimation) {
 }
 
 void Player::DressAnew() {
-    ResetPlayerClothesToDefault();  // what is no longer there isn't shown below, nor does it stay
+    ResetPlayerClothesToDefault();  // removes items that are no longer owned, which the next line skips
     SetAnimationHotSpots();
     SetGender(false);
     SetPlayerAllHueSatBrightToNormal();
     CharacterRenderOrderController::AddPlayer(*this);
 }
 
-// --- Items that move by themselves
+// --- Animated items
 
 template <class Act>
 void Player::ForEachWearableAnimation(Act act) const {
@@ -241,7 +241,7 @@ void Player::RefreshLighting() {
         ControllerHelper::rootUI->UpdateWorldLightingByPlayerWearable(SessionState::world->worldLightingType);
 }
 
-// The pose begins anew with the new parts. A jump in between makes every part forget what it showed.
+// Restarts the pose with the new parts. Playing a jump first makes every part forget its animation.
 void Player::RefreshBody(BlockType changed, bool isPutOn) {
     const AnimationNames pose = GetCurrentAnimation();
     const auto replay = [&](AnimationNames animation) {
@@ -260,7 +260,7 @@ void Player::RefreshBody(BlockType changed, bool isPutOn) {
         masked == FaceHoldBreath || masked == FaceHoldBreathTalk || masked == FacePacifier || faced == FaceContent;
     if (isPutOn ? !changesHead : !changedHead || isSwimming) return;
     if (!doBlocksNeedInputAfterReserved) return replay(pose);
-    // With a jump, who sits, lies or hides would give his place away.
+    // A jump would give up the place of an avatar that sits, lies or hides.
     didTorsoChangeAnimation = true;
     ShowFaceOf(pose);
     HeadHelperResetCalls();
@@ -355,7 +355,7 @@ void Player::WearFlyingMountIfNeeded() {
 void Player::UndressFlyingMountIfNeeded() {
     if (Worn(Slot::Mount) != lentMount) return;
     ChangeWearableOrWeaponToDefault(lentMount);
-    // The server knows nothing of a lent mount: for it, these have been worn all the time.
+    // The server doesn't know about lent mounts: for it, these items were worn all the time.
     const auto isFree = [&](Slot slot) { return Worn(slot) == PlayerData::DefaultLook()[slot]; };
     const std::vector<BlockType> underneath = looks ? std::exchange(looks->underMount, {}) : std::vector<BlockType>();
     for (const BlockType item : underneath)

@@ -12,7 +12,7 @@ using PixelPerfect::worldPixelSize;
 
 const Sprite& Curtain() {
     static const Sprite* const curtain = [] {
-        constexpr int fine = 4;  // masks are read smoothly: larger pixels keep their edges
+        constexpr int fine = 4;  // masks are sampled smoothly: larger pixels keep their edges
         Picture picture(width * fine, (solid + ragged) * fine);
         for (int y = 0; y < picture.height; y++)
             for (int x = 0; x < picture.width; x++) {
@@ -34,7 +34,8 @@ int Dissolve(DrawList& list, const Affine& feet, float share, int clip) {
                     .up = feet.Direction({0, (solid + ragged) * worldPixelSize}),
                     .part = curtain.place,
                     .page = curtain.page};
-    // The parts of one avatar follow each other, and share one mask: each further one would cost calls to draw.
+    // The parts of an avatar are drawn one after another and share a mask, as each additional one would cost draw
+    // calls.
     const DrawList::ClipArea& last = list.Clips().back();
     if (last.hasMask && last.mask.corner == mask.corner && last.mask.right == mask.right)
         return int(list.Clips().size()) - 1;

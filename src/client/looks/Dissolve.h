@@ -1,9 +1,10 @@
-// How an avatar comes and goes. It is many pictures over each other: made faint, each would show those beneath it. So
-// it stays opaque, and crumbles away from the head down, pixel by pixel.
+// Fades an avatar in or out. It consists of overlapping pictures, and if they were transparent, each would show those
+// beneath it. So it stays opaque, and disappears from the head down, pixel by pixel.
 #pragma once
 
 class DrawList;
 struct Affine;
 
-// The clip for all pictures of the avatar whose feet stand there, of which `share` is left; inside the other clip.
+// Returns the clip for all pictures of the avatar whose feet are there, of which `share` is left. It lies within
+// `clip`.
 int Dissolve(DrawList& list, const Affine& feet, float share, int clip = 0);

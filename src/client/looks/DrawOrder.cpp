@@ -31,7 +31,7 @@ void SetLayer(Node* node, BlockSortingLayerType layer) {
 Node* NameLabelOf(const Player& player) { return player.uiWrapper ? player.uiWrapper->Find("PlayerName") : nullptr; }
 }  // namespace
 
-// The bubbles of poison and the frost before the eyes stay in the layer where they began.
+// Poison bubbles and the frost in front of the eyes stay in the layer where they began.
 void Player::SetPlayerSortingOrderName(BlockSortingLayerType layer) {
     currentPlayerSortingLayerType = layer;
     if (!looks) return;

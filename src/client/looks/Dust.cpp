@@ -1,5 +1,5 @@
-// What an avatar stirs up: dust under its feet, and the liquids that it falls into. The pictures are pale, and take the
-// colour of the ground or the liquid.
+// What an avatar stirs up: dust under its feet, and splashes of liquids. The pictures are pale, and take the colour of
+// the ground or the liquid.
 #include "client/avatar/Player.h"
 #include "client/looks/PlayerLooks.h"
 #include "client/looks/Series.h"
@@ -42,7 +42,7 @@ const Splash& SplashOf(BlockType liquid) {
     return water;
 }
 
-// In the tile, or in the one below it.
+// Whether there is a liquid in the tile, or in the one below it.
 bool IsWet(Vector2 place) {
     const World* world = SessionState::world;
     const auto holdsLiquid = [&](Vector2i p) {
@@ -78,7 +78,7 @@ void Player::StopSplashEffect() {
     if (looks) looks->playerSplash->Deactivate();
 }
 
-// A sting: the head swells and shrinks, and looks it.
+// A sting: the head pulses, and looks surprised.
 void Player::CausePulseAnimationPlayerHead() {
     if (!playerHeadAnimator) return;
     playerHeadAnimator->ActivatePulseAnimation();

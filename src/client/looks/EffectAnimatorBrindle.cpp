@@ -26,7 +26,7 @@ EffectAnimatorBrindle::EffectAnimatorBrindle(AnimatorBrindle& master) : master(m
 void EffectAnimatorBrindle::SetEffect() {
     const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
     record = WearableAnimationStorage::Get().GetEffect(held);
-    if (std::exchange(blockType, held) != held) {  // else it would shoot what the last one was about to throw
+    if (std::exchange(blockType, held) != held) {  // otherwise it would shoot the last weapon's bullets
         waitingBullets.clear();
         if (bullets) bullets->TakeWeaponBack();
     }
@@ -54,7 +54,8 @@ void EffectAnimatorBrindle::ShootBullet(float timeToWait, Vector2 target) {
     waitingBullets.push_back({timeToWait, target});
 }
 
-// Where the flash shows, or before the hand that throws. Beams from a giant's eyes begin farther up and ahead.
+// Where bullets start: at the flash, or in front of the hand that throws. Beams from a giant's eyes start further up
+// and ahead.
 Vector2 EffectAnimatorBrindle::Muzzle(Vector2 target) const {
     constexpr Vector2 eyesOfGiant{0.06f, 0.06f};
     if (!record || ConfigData::IsTopArmBlockTypeThrowableWeapon(blockType)) {
@@ -114,7 +115,7 @@ void EffectAnimatorBrindle::Show() {
     Place();
 }
 
-// On the weapon, counted from its grip; beams from the eyes are counted from the shoulder.
+// On the weapon, relative to its grip; beams from the eyes are relative to the shoulder.
 void EffectAnimatorBrindle::Place() {
     const AvatarSlot* held = master.FindSlot(AnimationHotSpots::TopArmItem);
     effect.visible = glow.visible = true;

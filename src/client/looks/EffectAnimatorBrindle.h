@@ -15,8 +15,8 @@ public:
     void ShootBullet(float timeToWait, Vector2 target);
     void Stop();
     void Update();
-    void ResetByPlayerPool();         // also no bullet that still waits
-    void ShowFrame(int frameNumber);  // one picture, without time
+    void ResetByPlayerPool();         // also drops bullets that still wait
+    void ShowFrame(int frameNumber);  // shows one picture and stops there
     bool IsPlaying() const { return isPlaying; }
     int CountWaitingBullets() const { return int(waitingBullets.size()); }
 

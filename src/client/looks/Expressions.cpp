@@ -34,7 +34,7 @@ void Player::DoBodyExpression(AnimationNames animation) {
     if (IsExpressionAllowed(animation)) PlayMainAnimation(animation);
 }
 
-// By level, by purchase, or because everybody may.
+// By level, by purchase, for staff, or because everybody may use it.
 bool Player::IsExpressionAllowed(AnimationNames animation) const {
     using enum AnimationNames;
     const ConfigData::ExpressionConfig* expression = ConfigData::FindFacialExpression(animation);

@@ -9,14 +9,14 @@ class AnimatorBrindle;
 class HotSpots;
 enum class Gender : std::int32_t;
 
-// Where the pupils stand, in scene units from their rest.
+// The offsets of the pupils from their resting place, in scene units.
 void SetPupilOffset(AnimationNames face, BlockType hat, BlockType lenses, PlayerDirection left, PlayerDirection right,
                     Vector2& leftOffset, Vector2& rightOffset);
 
 class AvatarEyes {
 public:
     void Look(PlayerDirection leftWay, PlayerDirection rightWay);
-    void Roll(AnimationNames pose, int tick);  // as the pose has it; most leave them as they are
+    void Roll(AnimationNames pose, int tick);  // as the pose demands; most leave the eyes as they are
     void Place(AnimatorBrindle& head, const HotSpots& worn) const;
     void Blink(AnimatorBrindle& head, const HotSpots& worn, Gender gender);  // once a frame
 
@@ -24,6 +24,6 @@ public:
 
 private:
     PlayerDirection left = PlayerDirection::Center, right = PlayerDirection::Center;
-    float untilNextBlink = 0;  // or until the end of this one
+    float untilNextBlink = 0;  // or until this one ends
     bool isBlinking = false;
 };

@@ -19,7 +19,7 @@
 using enum FamiliarAnimationNames;
 
 namespace {
-constexpr float lerpRate = 10;                      // a second, of its following
+constexpr float lerpRate = 10;                      // how quickly it follows, per second
 constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a second
 constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
 constexpr float turn = 2 * std::numbers::pi_v<float>;

@@ -1,5 +1,5 @@
-// A small companion that floats beside an avatar: it follows with a little delay, turns to whom it belongs to, blinks,
-// and plays its animations. Beside players in the world, beside their copies, and alone on a screen's stage.
+// A small companion that floats next to an avatar: it follows with a little delay, faces its owner, blinks, and plays
+// its animations. Used for players in the world, for their copies, and alone on a screen's stage.
 //
 //     FamiliarAnimator* familiar = FamiliarAnimator::Create(BlockType::FamiliarBee1A, place, avatar, parent);
 //     familiar->Play(FamiliarAnimationNames::Expression);
@@ -16,27 +16,27 @@ enum class FamiliarMovementType : std::int32_t { None, RandomXY, Circle };
 
 class FamiliarAnimator : public Drawable {
 public:
-    // On a node of its own under `parent`, or at the top. Without a place to follow it stays where it is.
+    // Creates a node of its own under `parent`, or at the top. Without `followTo` it stays where it is.
     static FamiliarAnimator* Create(BlockType familiar, Node* followTo, Node* lookAt, Node* parent = nullptr);
 
-    void SetFamiliar(BlockType familiar);  // also another one; it stands idly then
+    void SetFamiliar(BlockType familiar);  // can be changed later; the familiar is idle afterwards
     BlockType GetFamiliar() const { return blockType; }
     void SetFamiliarNameLabelInfo(const std::string& name, bool isMaxLevel);
     void SetFamiliarNameColor(bool isMaxLevel);
 
-    void Play(FamiliarAnimationNames animation) { motion.Play(animation); }  // one that it lacks changes nothing
+    void Play(FamiliarAnimationNames animation) { motion.Play(animation); }  // ignored if the familiar lacks it
     FamiliarAnimationNames GetCurrentAnimation() const { return motion.Current(); }
     void FreezeAtEndOf(FamiliarAnimationNames animation) { motion.FreezeAtEndOf(animation); }
 
     void SetFollowToPoint(Node* followTo, Node* lookAt);
     void ResetPosition();  // to the place that it follows, at once
     void Show();
-    void Hide();  // it goes on following
+    void Hide();  // it still follows
     void ShowName(bool isShown);
     void SetSortingLayerName(BlockSortingLayerType layer);
-    void SetSortingLayerOrder(int level);  // of the avatar
+    void SetSortingLayerOrder(int level);  // the same as the avatar's
 
-    // The body's size, turn and transparency, when something swallows it: a portal.
+    // The body's size, rotation and opacity, for the way through a portal.
     Vector2 scale{1, 1};
     float degrees = 0, alpha = 1;
 
@@ -54,7 +54,7 @@ private:
 
     Ref<Node> followToPoint, lookAtPoint;
     Vector2 myOldPosition, targetOldPosition;
-    Vector2 phase;  // of its hovering, or of its way around
+    Vector2 phase;  // of its hovering or circling
     bool looksLeft = false;
 
     Ref<TextLabel> nameLabel;

@@ -6,7 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
 
-// The font's own pixels, in those of the screen.
+// The size of the font's pixels, in screen pixels.
 static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor())); }
 
 HangingLabel::HangingLabel(Hanging::Kind kind, bool hasTags) : hanging(kind) {
@@ -22,7 +22,7 @@ void HangingLabel::LateUpdate() {
     if (!visible || text.Text().empty() || !camera) return;
     text.SetBox(text.PreferredSize());
     const Vector2 over = Head(), place = camera->SceneToScreen(over), size = text.Box() * Pixels();
-    const Vector2 feet{over.x, node->Position().y - overFeet};  // also of who stands in a back row
+    const Vector2 feet{over.x, node->Position().y - overFeet};  // the real ones, even of avatars in a back row
     const float underFeet = place.y - camera->SceneToScreen(feet).y;
     hanging.Place({place.x - size.x / 2, place.y + RowsBelow() * Pixels(), size.x, size.y}, underFeet + size.y);
 }

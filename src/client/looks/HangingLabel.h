@@ -1,5 +1,5 @@
-// A name over somebody's head. It is as large on the screen from near and from far, and makes room for what else hangs
-// there: OverHeads.h.
+// A name over somebody's head. Its size on the screen is the same at every zoom, and it makes room for other things
+// over heads (see OverHeads.h).
 #pragma once
 #include "client/ui/framework/OverHeads.h"
 #include "engine/text/TextLabel.h"
@@ -8,9 +8,9 @@ class HangingLabel : public TextLabel {
 public:
     static constexpr float letterSize = 16;
 
-    Ref<Node> body;      // which may stand aside from its place, with its name
-    float overFeet = 0;  // in the scene; under them is the other place for a name
-    int rows = 1;        // for which there is room: the first one keeps its place when others come
+    Ref<Node> body;      // may be drawn beside its real position, and the name with it
+    float overFeet = 0;  // in the scene; a name can also be placed under the feet
+    int rows = 1;        // to keep free, so that the first row doesn't move when others are added
 
     void LateUpdate() override;
     void Draw(DrawList& list, const Camera& camera) override;

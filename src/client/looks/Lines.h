@@ -1,4 +1,4 @@
-// Reading the files of assets/looks: one statement a line, words between blanks, and "#" before a comment.
+// Reads the files of assets/looks: one statement per line, words separated by spaces, and comments after "#".
 #pragma once
 #include <exception>
 
@@ -11,7 +11,8 @@ inline std::vector<std::string> WordsOf(std::string_view text) {
     return words;
 }
 
-// read(statement, isIndented) throws at a mistake, which is logged with its place and costs only that line.
+// `read(statement, isIndented)` throws on a mistake: it is logged with its line number, and the other lines are still
+// read.
 template <class Read>
 void ReadLines(const std::string& text, const std::string& fileName, Read read) {
     int number = 0;

@@ -11,8 +11,8 @@ void PartSprite::HangOn(const PartSprite& carrier, Vector2 fromPivot) {
     visible = carrier.visible;
 }
 
-// Darker is a share of the picture's light rather than less of it, and lighter goes half the way: otherwise the darkest
-// skins would lose their shading in black, and the palest theirs in white.
+// A negative brightness scales the picture's light instead of subtracting from it, and a positive one only counts half:
+// otherwise the darkest skins would lose their shading in black, and the palest theirs in white.
 void PartSprite::Paint(const HueSaturationBrightnessTint& tint, bool shifts) {
     color = tint.tintColor.WithAlpha(color.a);
     shift = {};

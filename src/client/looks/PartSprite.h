@@ -1,4 +1,4 @@
-// A picture that belongs to a part of an avatar; in the part's own measure.
+// A picture that belongs to a part of an avatar, in the part's coordinates.
 #pragma once
 #include "engine/draw/DrawList.h"
 
@@ -17,6 +17,6 @@ struct PartSprite {
     Vector2 Turned(Vector2 way) const;
     Vector2 Point(Vector2 fromPivot) const { return place + Turned(fromPivot); }
     void HangOn(const PartSprite& carrier, Vector2 fromPivot);  // turned and hidden with it
-    // Skin also takes the tint's shifts, clothes only its colour. How faint it is stays.
+    // Skin also takes the tint's colour shift, clothes only its colour. The opacity stays.
     void Paint(const HueSaturationBrightnessTint& tint, bool shifts);
 };

@@ -7,7 +7,7 @@
 
 class PlayerBodyExpressionEffectAnimation {
 public:
-    void Activate(const std::string& pictures);  // "moods/love" with moods/love@1 and so on; nothing ends it
+    void Activate(const std::string& pictures);  // "moods/love", with moods/love@1 and so on; "" ends it
     void Update();
     const PartSprite& Picture() const { return picture; }
 

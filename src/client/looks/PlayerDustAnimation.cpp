@@ -11,7 +11,7 @@ void PlayerDustAnimation::Activate(Vector2 position, const Sequence& newSequence
     frameIndex = 0;
 }
 
-// At most one picture further, however long the frame was. A single picture stays.
+// Advances by one picture at most, however long the frame was. A single picture stays.
 void PlayerDustAnimation::Update() {
     if (!sequence || sequence->sprites.size() == 1) return;
     timer += Clock::deltaTime * sequence->animationSpeed;

@@ -1,5 +1,5 @@
-// A short run of pictures at an avatar's feet: dust where it lands, a splash where it dives. It stays where it began
-// while the avatar moves on, and ends by itself.
+// A short animation at an avatar's feet: dust where it lands, a splash where it dives. It stays where it began while
+// the avatar moves on, and ends on its own.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,7 @@ public:
     void Activate(Vector2 position, const Sequence& newSequence, Color color);  // the sequence must outlive it
     void Deactivate() { sequence = nullptr; }
     bool IsActive() const { return sequence; }
-    bool CanActivate() const { return !IsActive() || frameIndex > 2; }  // the next may cut in from the fourth picture
+    bool CanActivate() const { return !IsActive() || frameIndex > 2; }  // a new one may start from the fourth picture
     void SetSortingOrder(int order) { sortingOrder = order; }
 
     void Update() override;
@@ -26,7 +26,7 @@ private:
     const Sequence* sequence = nullptr;
     Vector2 wantedPosition;
     Color visibleColor;
-    float timer = 0;  // within the present picture, from 0 to 1
+    float timer = 0;  // within the current picture, from 0 to 1
     std::size_t frameIndex = 0;
     int sortingOrder = 100;
 };

@@ -1,4 +1,4 @@
-// What only the looks of an avatar use.
+// The state of an avatar that only its looks use.
 #pragma once
 #include "client/looks/AvatarBody.h"
 #include "client/looks/Eyes.h"
@@ -11,10 +11,10 @@ struct PlayerLooks : AvatarSparkles {
 
     AvatarEyes eyes;
     bool isNameHidden = false;
-    std::vector<BlockType> underMount;  // what gave way to a mount that the world lends
-    // The server has let something else take that place, or nothing: it doesn't come back with the mount's end.
+    std::vector<BlockType> underMount;  // items taken off for a mount that the world lends
+    // Called when the slot changes: its old item won't come back after the mount.
     void ForgetUnderMount(AnimationHotSpots slot);
-    HotSpots WithoutLentMount(HotSpots worn) const;  // as the server has it
+    HotSpots WithoutLentMount(HotSpots worn) const;  // as the server knows it
 
     Ref<PlayerDustAnimation> playerDust, playerSplash;
 

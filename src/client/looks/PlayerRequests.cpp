@@ -20,7 +20,7 @@
 
 namespace {
 constexpr float secondsToAnswer = 10;
-constexpr float sizeOfWords = 0.7f;  // beside the button's: there is room for them over a head
+constexpr float sizeOfWords = 0.7f;  // relative to the button, so that they fit over a head
 
 std::vector<PlayerRequests*>& Kinds() {
     static std::vector<PlayerRequests*> kinds;
@@ -35,12 +35,12 @@ public:
         words = BaseMenuUI::FindGameObject(node, "MessageBG")->rectangle;
         words->node->SetLocalScale({sizeOfWords, sizeOfWords});
         bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
-        bubble->Hide(true);  // it grows
+        bubble->Hide(true);  // so that Show lets it grow
         bubble->Show();
     }
     void Hide() {
         if (bubble->tweenState == BubbleTweenState::Shown) return bubble->Hide(false, [this] { Destroy(node); });
-        node->SetActive(false);  // else who asks and takes it back all the time would cover the screen
+        node->SetActive(false);  // otherwise a player who keeps asking and withdrawing could cover the screen
         Destroy(node);
     }
 
@@ -56,14 +56,14 @@ private:
         hanging.Place(Taken());
         node->SetPosition(node->Position().XY() + hanging.Shift());
     }
-    // Its words are wider than the button, and stand above it.
+    // The text is wider than the button, and above it.
     Rect Taken() const {
         const Rect button = node->rectangle->OnScreen(), above = words->OnScreen();
         const float left = std::min(button.x, above.x);
         return {left, button.y, std::max(button.Right(), above.Right()) - left, above.Top() - button.y};
     }
-    // Who asks from beyond the screen is heard at its edge, beside the display's buttons; who stands behind the chat,
-    // below it.
+    // Requests from beyond the screen are shown at its edge, next to the buttons of the display; those from behind the
+    // chat, below it.
     void KeepInSight() {
         Vector2 screen = Window::Size();
         const GameplayUI* display = ControllerHelper::gameplayUI;

@@ -1,4 +1,4 @@
-// Who sits down, lies down or hides takes the place for himself, and gives it back with getting up.
+// An avatar that sits, lies or hides has the place for itself, and releases it when it gets up.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -44,7 +44,7 @@ void Player::AnnounceReservedPlace() {
                                                         *world.GetWorldItemData(currentPlayerMapPoint));
 }
 
-// Somebody else was there first.
+// Called when somebody else was there first.
 void Player::CancelReservedPositionAnimation() {
     doBlocksNeedInputAfterReserved = isWaitingDeath = false;
     PlayMainAnimation(AnimationNames::Move);

@@ -55,7 +55,7 @@ const Sparkle* Find(const Sparkle (&list)[count], BlockType item) {
     return found == list + count ? nullptr : found;
 }
 
-// The one before it ends with its item.
+// Removes the sparkles of the last item.
 void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, int layer, int order) {
     if (sparks) Destroy(sparks->node);
     sparks = nullptr;
@@ -72,7 +72,7 @@ void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vecto
 }
 }  // namespace
 
-// Less than six pixels of a picture can't be told from a plain grain.
+// With less than six pixels, a picture can't be told from a plain particle.
 void Sparkle::GiveTo(ParticleLook& look, const ParticleLook& usual) const {
     constexpr Between legible{0.06f, 0.1f};
     look.color = from;

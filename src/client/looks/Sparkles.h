@@ -1,4 +1,4 @@
-// What glitters around some necklaces, and the frost before eyes of ice.
+// The glitter around some necklaces, and the frost in front of icy eyes.
 #pragma once
 #include "base/Ref.h"
 #include "base/Vectors.h"
@@ -9,7 +9,7 @@ class ParticleSystem;
 struct ParticleLook;
 struct AvatarBody;
 
-// In what colours a kind's grains begin and end, and what they are: plain ones without a picture.
+// The first and the last colour of an item's particles, and their picture; plain ones have none.
 struct Sparkle {
     BlockType item;
     Color from, to;
@@ -21,8 +21,8 @@ const Sparkle* FindTrail(BlockType worn);  // of wings and flying mounts; null f
 
 struct AvatarSparkles {
     Ref<ParticleSystem> neckSparkles, eyeSparkles, backSparkles;
-    // For what is worn in the slot now; `order` is added to their own.
+    // Shows the sparkles of what is now worn in the slot; `order` is added to their own.
     void Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order);
-    // Of wings at rest, on an avatar in a screen; in a world they leave traces as they beat.
+    // For wings at rest, on an avatar in a screen. In a world, wings leave a trail when they beat.
     void ShowWings(const AvatarBody& body, BlockType worn, int layer);
 };

@@ -123,7 +123,7 @@ private:
         item->hotSpotsArray.push_back(std::move(record));
     }
 
-    // "2,1,3": how long each picture stays; a shorter list begins again.
+    // "2,1,3": how long each picture stays; a shorter list is repeated.
     void ReadTicks(std::vector<WearableAnimationStorage::FramesArray>& frames) {
         const std::vector<std::string> counts = Split(Next(), ',');
         for (std::size_t i = 0; i < frames.size(); i++) {

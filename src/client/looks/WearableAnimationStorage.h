@@ -1,6 +1,6 @@
-// What some worn items do beyond showing a picture: they move or glow, measure the rocket's fuel, bring eyelids of
-// their own, or lift what hovers over the head. assets/looks/worn.txt says it; that file opens with a description of
-// itself.
+// What some worn items do beyond showing a picture: they move or glow, show the rocket's fuel, have eyelids of their
+// own, or raise the labels over the head. Read from assets/looks/worn.txt, which begins with a description of its
+// format.
 #pragma once
 #include <vector>
 
@@ -68,13 +68,13 @@ public:
             const Sprite* sprite = nullptr;
             float glowAlpha = 1;
         };
-        std::vector<Frame> frames;  // one a tick
+        std::vector<Frame> frames;  // one per tick
     };
 
     static WearableAnimationStorage& Get();  // reads the game's own file at the first call
     void Read(const std::string& text, const std::string& name);
 
-    // For what is not listed there is nothing.
+    // These return null or false for items that aren't listed.
     const AnimationsArray* GetAnimationArray(BlockType blockType) const;
     bool ContainsBlockTypeAnimation(BlockType blockType, AnimationHotSpots slot) const;
     const MeterArray* GetMeterArray(BlockType blockType) const;
@@ -82,12 +82,12 @@ public:
 
     const Effect* GetEffect(BlockType weapon) const;
 
-    // The usual ones for an item that brings none.
+    // The default ones if the item has none of its own.
     bool ContainsSpecialEyeLids(BlockType blockType) const;
     const Sprite* GetEyeLidsSprite(BlockType blockType, Gender gender) const;
     Vector2 GetEyeLidsLocalPosition(BlockType blockType) const;
 
-    // What hovers over the head of one who wears these shoes stands higher.
+    // How much higher the labels over the head are with these shoes.
     Vector2 GetPlayerUIWrapperOffsetFromOriginal(BlockType shoes) const;
 
 private:

@@ -11,11 +11,11 @@
 using enum BlockType;
 
 namespace {
-// These hold still during the listed animations; all others vanish.
+// These pause during the listed animations; all others vanish.
 bool HoldsStill(BlockType type) { return type == MaskOwl || type == HatAlienController; }
 bool PlaysOnce(BlockType type) { return type == MaskLiarsNose || type == WingsIonThrusters; }
 
-// Smooth, from 0 to 1.
+// Smooth noise, from 0 to 1.
 float NoiseAt(float x) {
     const auto corner = [](float at) {
         const auto mixed = std::uint32_t(std::int32_t(at)) * 2654435761u;
@@ -145,7 +145,7 @@ void WearableAnimatorBrindle::MasterAnimationChanged() {
     isOver = false;
 }
 
-// Only masks are coloured with their wearer.
+// Only masks take the colour of their wearer.
 void WearableAnimatorBrindle::SetHueSatBright(bool isBySkin, const HueSaturationBrightnessTint& tint) {
     if (slot != AnimationHotSpots::Mask || tint == currentHueSaturationBrightness) return;
     currentHueSaturationBrightness = tint;

@@ -1,5 +1,5 @@
-// Moves one worn item: pictures of its own over it, a flicker, or a slow fade in and out. It follows the animation of
-// the part that wears it.
+// Animates one worn item: with pictures of its own over it, a flicker, or a slow fade in and out. It follows the
+// animation of the part that wears it.
 #pragma once
 #include "client/looks/AnimatorBrindle.h"
 #include "client/looks/WearableAnimationStorage.h"
@@ -36,7 +36,7 @@ private:
     PartSprite& item;
     Ref<Player> wearer;
     PartSprite own;
-    Vector2 fromItem;  // where its own picture lies
+    Vector2 fromItem;  // where its own picture is
 
     BlockType blockType = BlockType::None;
     AnimationHotSpots slot = AnimationHotSpots::None;
