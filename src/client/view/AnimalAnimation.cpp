@@ -11,7 +11,7 @@ void AnimalAnimation::ActivateToFullState() {
     playsNext = false;
 }
 
-// After it has given, it rests twice as long before it plays again.
+// After its product has been taken, it idles for two periods before it plays again.
 void AnimalAnimation::DeactivateToFullState() { Idle(); }
 
 void AnimalAnimation::Update(float seconds) {

@@ -1,5 +1,5 @@
-// An animal on its tile: it idles for a while, plays one of its two animations, and idles again. One that has
-// something to give shows that until it is taken.
+// An animal on its tile: it idles for a while, plays one of its two animations, and idles again. An animal with
+// something to collect shows that until it is taken.
 #pragma once
 #include "client/view/SpriteStorage.h"
 

@@ -19,13 +19,14 @@ void Enter(SpriteList& list, std::string_view number, const Sprite& sprite) {
     list[index] = &sprite;
 }
 
-// The parts of the body that show under most things, and who has them.
+// The parts of the body that show under most items, and the blocks with their pictures.
 constexpr std::pair<AnimationHotSpots, BlockType> body[] = {
     {Face, BlockType::BasicFace},           {Eyeballs, BlockType::BasicEyeballs}, {Mouth, BlockType::BasicMouth},
     {Eyebrows, BlockType::BasicEyebrows},   {Torso, BlockType::BasicTorso},       {TopArm, BlockType::BasicTopArm},
     {BottomArm, BlockType::BasicBottomArm}, {Legs, BlockType::BasicLegs},         {PupilLeft, BlockType::BasicPupil},
     {PupilRight, BlockType::BasicPupil}};
-// What is worn on the head can stand in any of its slots: all share one canvas. The last one covers the others.
+// Items worn on the head can be drawn in any of its slots, as all share one canvas. Slots that cover the others come
+// first.
 constexpr AnimationHotSpots onTheHead[] = {Hat, Mask, Glasses, Hair, Beard, TopEarRing, Eyebrows, Face};
 
 using Looks = std::map<AnimationHotSpots, Slot>;
@@ -52,8 +53,8 @@ std::map<BlockType, Looks> DrawnLooks() {
     return drawn;
 }
 
-// What is drawn for a slot of the head that the thing doesn't take up moves to one that it does. Where it has nothing,
-// the body shows.
+// A picture for a slot of the head that the item doesn't occupy moves to one that it does. Where the item has no
+// picture, the body shows.
 void FillGaps(Looks& looks, const Wearable& wearable, const std::map<BlockType, Looks>& drawn) {
     const auto covers = [&](AnimationHotSpots slot) { return std::ranges::count(wearable.slots, slot) > 0; };
     for (const AnimationHotSpots from : onTheHead) {

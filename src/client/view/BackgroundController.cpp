@@ -14,7 +14,7 @@
 #include "model/world/World.h"
 
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
-// ".still", which never slides. Their lower row goes on downward.
+// ".still", which never slides. Their lowest row is continued downwards.
 namespace {
 const ControllerFinder ENTRY{"Background", ControllerHelper::backgroundController};
 
@@ -44,7 +44,7 @@ constexpr Color skies[] = {
     Color::FromBytes(30, 24, 62),     // JetRace
 };
 
-// A layer, where neither ground nor nearer ones hide it.
+// A layer, drawn only where neither the ground nor nearer layers hide it.
 class Backdrop : public Drawable {
 public:
     const LandLayer* land = nullptr;
@@ -67,7 +67,7 @@ private:
     }
 };
 
-// Nobody leaves a world over its edges. The view reaches a little below the lowest row; it is dark there.
+// Walls around the world, and darkness below its lowest row, of which the view shows a little.
 class WorldBounds : public Drawable {
 public:
     void Surround(const Rect& world) {
@@ -82,7 +82,7 @@ public:
                   Color::FromBytes(20, 18, 28));
     }
 
-    bool hasFloor = true;  // not so an island in the sky
+    bool hasFloor = true;  // false for an island in the sky
 
 private:
     Rect inside;
@@ -136,7 +136,7 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
         backdrop->order = order;
         if (farther) farther->nearer = backdrop;
         farther = backdrop;
-        order += 2;  // what falls from the sky does so behind the mountains
+        order += 2;  // meteors and auroras are between the sky and the mountains
     }
     const WorldController* controller = ControllerHelper::worldController;
     if (controller && controller->world) node->SetPosition(controller->world->GetBackgroundPosition());

@@ -8,7 +8,7 @@ class Node;
 
 enum class ParallaxFactorType : std::int32_t { None, Slow, Normal, Fast, ExtraFast, UltraFast, Tower };
 
-// Goes along with the camera by a share of its way: 0 stands still in the world, 1 on the screen.
+// Follows the camera by a fraction of its movement: with 0 it stands still in the world, with 1 on the screen.
 class ParallaxLayer : public Component {
 public:
     ParallaxFactorType parallaxFactorType = ParallaxFactorType::None;
@@ -19,8 +19,8 @@ public:
 class BackgroundController : public Component {
 public:
     static Color GetCameraColor(LayerBackgroundType type);
-    void ChangeCameraColor(LayerBackgroundType type);   // and puts the walls at the world's edges in place
-    void ActivateBackground(LayerBackgroundType type);  // the layers keep how far they slid
+    void ChangeCameraColor(LayerBackgroundType type);   // also puts up the walls at the world's edges
+    void ActivateBackground(LayerBackgroundType type);  // the layers keep their positions
     void MoveParallax(Vector2 way);
 
 private:

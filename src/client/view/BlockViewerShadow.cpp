@@ -43,7 +43,7 @@ const SceneMaker ENTRY{BlockViewerShadow::sceneName, Build};
 }  // namespace
 
 int BlockViewerShadow::GetPixelInt(float offset) {
-    constexpr double half = 1e-4;  // which a float may miss
+    constexpr double half = 1e-4;  // which a float may just miss
     return int(std::lround(double(offset) * double(pixelSize) + std::copysign(half, double(offset))));
 }
 
@@ -203,7 +203,7 @@ void BlockViewerShadow::UpdateBlock() {
     }
 }
 
-// What a step of a tree lacks keeps its numbers.
+// Parts that this step of the tree lacks keep their offsets.
 void BlockViewerShadow::UpdateTree() {
     GenericStorage& storage = *ControllerHelper::genericStorage;
     const int tree = trees[std::size_t(selection.tree)], step = selection.step;

@@ -1,6 +1,6 @@
-// A tool for artists, in a scene of its own (brindle --blocks): a block and a tree as the world draws them, with all
-// that belongs to them. Each piece moves by whole pixels, and the offset that a table wants is read off. Nothing is
-// kept.
+// A tool for artists, in a scene of its own (brindle --blocks): a block and a tree as the world draws them, with their
+// effects, lights and shadows. Each piece can be moved by whole pixels, to read off the offset for a table. Nothing is
+// saved.
 #pragma once
 #include <array>
 #include <vector>
@@ -19,7 +19,7 @@ public:
     static constexpr float pixelSize = 100;                        // pixels in a scene unit
     static constexpr Vector2 blockSpriteCorrection{0.16f, 0.16f};  // from a tile's corner to its middle
 
-    // Shadows stand in the order of ShadowPiece.
+    // Shadows are in the order of ShadowPiece.
     enum Part {
         Block,
         Effect,
@@ -38,7 +38,7 @@ public:
 
     // What the form changes.
     struct Selection {
-        int block = 0, number = 0;  // its place in blockTypes, and its type's number
+        int block = 0, number = 0;  // its index in blockTypes, and its type's number
         int direction = 0, frame = 0;
         bool useAnotherState = false;
         int tree = 0, step = 0;
@@ -47,7 +47,7 @@ public:
     std::vector<BlockType> blockTypes;
 
     void TakeChanges();
-    void Step(int by);  // to the next block, or the one before, and round again
+    void Step(int by);  // to the next block or the previous one, wrapping around
     static int GetPixelInt(float offset);
 
     void Start() override;

@@ -30,11 +30,11 @@ const ControllerFinder ENTRY{"BrindleCamera", ControllerHelper::brindleCamera};
 const ControllerFinder eyeFinder{"MainCamera", ControllerHelper::mainCamera};
 const ControllerFinder backdropFinder{"BackgroundCamera", ControllerHelper::backgroundCamera};
 
-constexpr int blockPixels = 32;  // of the art, to a tile
+constexpr int blockPixels = 32;  // of the art, per tile
 constexpr int maxZoomBlockCount = 8, minZoomBlockCount = 32, backgroundZoomBlockCount = 12;
 using PixelPerfect::worldPixelSize;
 
-// The first zoom at which the number of tiles along `length` pixels comes nearer to the wanted one than at the next.
+// The lowest zoom at which the number of tiles along `length` pixels is closer to the wanted one than at the next.
 int ZoomFor(int length, int blockCount) {
     const auto distance = [&](int zoom) { return std::abs(blockCount - length / (zoom * blockPixels)); };
     if (length < blockPixels) return 1;
@@ -61,7 +61,7 @@ void BrindleCamera::FitToScreen() {
     minZoom = GetWantedZoomLevel(minZoomBlockCount);
     const float between = float(minZoomBlockCount - maxZoomBlockCount) * ConfigData::defaultCameraZoomPercentage;
     defaultZoom = GetWantedZoomLevel(maxZoomBlockCount + int(between));
-    // The backdrop keeps its size whatever the player does.
+    // The backdrop keeps its size at every zoom.
     const int zoom = GetWantedBackgroundZoomLevel(backgroundZoomBlockCount);
     originalBackgroundCameraOrthographicSize = screen.y * 0.5f * worldPixelSize / float(zoom);
 }
@@ -78,7 +78,7 @@ CameraZoomLevel BrindleCamera::GetZoomLevel() const {
 }
 
 int BrindleCamera::ZoomOf(float value) const {
-    if (std::isnan(value)) return defaultZoom;  // the value comes back from the server
+    if (std::isnan(value)) return defaultZoom;  // the value comes from the server
     return int(RoundHalfToEven(float(minZoom) + float(maxZoom - minZoom) * std::clamp(value, 0.0f, 1.0f)));
 }
 
@@ -138,7 +138,7 @@ void BrindleCamera::SetBackgroundCameraOrthographicSize() {
 
 // --- Moving
 void BrindleCamera::FixedStep() {
-    if (Window::Size() != screen) {  // a desktop's window may change
+    if (Window::Size() != screen) {  // windows on a desktop can be resized
         FitToScreen();
         SetZoomValueTo(chosenZoomValue);
     }
@@ -184,8 +184,8 @@ void BrindleCamera::ForceUpdatePosition(bool settle) {
     }
 }
 
-// The view ends where the world does, a little inside of its last tiles. Where the world is smaller than the view, its
-// left and lower edges count.
+// The view ends with the world, slightly inside its last tiles. If the world is smaller than the view, its left and
+// lower edges count.
 Vector2 BrindleCamera::CheckCameraBounds(Vector2 place) const {
     const World* world = FindWorld();
     if (!world || world->worldLayoutType == WorldLayoutType::JetRace ||
@@ -225,7 +225,7 @@ void BrindleCamera::SetCameraOffsetY(float open, float min, float max) {
 
 void BrindleCamera::ResetCameraBlackBordersOffset() { blackBordersLeftOffset = blackBordersRightOffset = 0; }
 
-// Black bars beside a screen's notch cover what lies beyond the world's edges.
+// Black bars next to a notch cover the screen's edges, so the view may extend beyond the world by their width.
 void BrindleCamera::SetCameraBlackBordersOffset() {
     ResetCameraBlackBordersOffset();
     const RootUI* root = ControllerHelper::rootUI;

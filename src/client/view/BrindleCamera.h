@@ -1,5 +1,5 @@
-// The player's eye in a world: it follows the avatar smoothly, stays inside the world's edges, and zooms in whole
-// multiples of the art's pixels, so that every phone shows about the same number of tiles.
+// The camera in a world: it follows the avatar smoothly, stays inside the world's edges, and zooms in whole multiples
+// of the art's pixels, so that every phone shows about the same number of tiles.
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
@@ -12,7 +12,7 @@ class BrindleCamera : public Component {
 public:
     Ref<Node> targetTransform;  // the local avatar
     Vector2 wantedOffset;       // from the avatar
-    float lerpRate = 20;        // how fast it follows, a second
+    float lerpRate = 20;        // how fast it follows, per second
     float zoomValue = 0;        // from 0, farthest, to 1, nearest
 
     void Awake() override;
@@ -20,20 +20,20 @@ public:
     void FixedStep() override;
 
     // --- Zooming by the player, which the server remembers
-    void ChangeZoomLevel();            // the button: one step further away, and from there to the nearest
+    void ChangeZoomLevel();            // the button: one step further away, and from the last one to the nearest
     void ChangeZoomLevel(int zoom);    // the slider
-    void SetZoomValueTo(float value);  // a remembered value, which nobody is told of
+    void SetZoomValueTo(float value);  // a remembered value, which the server isn't told
     int GetPixelPerfectZoomLevel() const;
     int GetMaxZoom() const { return maxZoom; }
     int GetMinZoom() const { return minZoom; }
     CameraZoomLevel GetZoomLevel() const;
-    // At which about so many tiles fit across the screen, or up it.
+    // The zoom at which about this many tiles fit across the screen, or from bottom to top.
     int GetWantedZoomLevel(int blockCount) const;
     int GetWantedBackgroundZoomLevel(int blockCount) const;
 
     // --- Moving
     void ForceUpdatePosition(bool settle);  // to the avatar at once; `settle` also ends the smooth following
-    void InitCameraParallax();              // once the world's background stands
+    void InitCameraParallax();              // once the world's background exists
     void SetCameraOffsetsX();               // looks ahead in races
     void SetCameraOffsetY(float open, float min, float max);  // makes room for the inventory drawer
     void SetBackgroundCameraOrthographicSize();
@@ -41,7 +41,7 @@ public:
     void ResetCameraBlackBordersOffset();
 
 private:
-    void FitToScreen();  // the range of zooms, and the backdrop's one
+    void FitToScreen();  // the range of zooms, and the backdrop's zoom
     void UpdateCameraPosition();
     void Remember();
     void MoveBackground();
@@ -52,10 +52,10 @@ private:
     int ZoomOf(float value) const;
 
     Ref<PixelPerfectCamera> pixelPerfectCamera;
-    Vector2 screen;  // that the zooms were chosen for
+    Vector2 screen;  // the size that the zooms were chosen for
     Vector2 myOldPosition, targetOldPosition;
     int maxZoom = 10, defaultZoom = 5, minZoom = 1;
-    float chosenZoomValue = 0;  // in a window of another size the nearest one serves
+    float chosenZoomValue = 0;  // kept for when the window is resized
     float yOffsetLerp = 0, blackBordersLeftOffset = 0, blackBordersRightOffset = 0;
     float originalBackgroundCameraOrthographicSize = 0;
     bool movesBackground = false;

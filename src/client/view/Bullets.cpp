@@ -13,7 +13,7 @@ using enum BlockType;
 
 struct BulletKind {
     BlockSet guns;
-    const char* picture;  // it points to the right; none for a weapon that flies itself, there and back
+    const char* picture;  // points to the right; null for a thrown weapon that comes back
     float speed;          // scene units a second
     bool hasShells = false;
 };
@@ -59,7 +59,7 @@ void Bullets::ShootBullet(Vector2 muzzle, Vector2 target) {
 }
 
 float Bullets::GetBulletLifeTime(Vector2 target) const {
-    constexpr float barrel = 0.2f;  // of most guns, from the hand
+    constexpr float barrel = 0.2f;  // the length of most guns, from the hand
     return std::max(0.0f, Distance(node->Position().XY(), target) - barrel) / (kind ? kind : &others)->speed;
 }
 
@@ -91,7 +91,7 @@ void Bullets::TakeWeaponBack() {
         if (bullet.returns) bullet.progress = 1;
 }
 
-// Around its middle, wherever the hand holds it.
+// Turns a picture around its middle, wherever the hand holds it.
 static void DrawTurning(DrawList& list, const Sprite& picture, Vector2 middle, float degrees, SortKey key) {
     const Vector2 toGrip = (picture.pivot - picture.size / 2) / picture.pixelsPerUnit;
     list.Add(picture, middle + Turned(toGrip, Toward(degrees)), key, {.rotation = degrees});

@@ -1,5 +1,5 @@
-// The bullets that an avatar's gun shoots, the shells that it throws out, and weapons that fly themselves and come
-// back: only to be seen, hits are decided elsewhere.
+// The bullets and shells of an avatar's gun, and thrown weapons that come back. They are only visual: hits are decided
+// elsewhere.
 #pragma once
 #include <array>
 
@@ -11,11 +11,11 @@ struct BulletKind;
 class Bullets : public Drawable {
 public:
     void SetBullet(BlockType gun);
-    void ShootBullet(Vector2 muzzle, Vector2 target);  // without a target, at the last
+    void ShootBullet(Vector2 muzzle, Vector2 target);  // without a target, at the last one
     float GetBulletLifeTime(Vector2 target) const;     // seconds from the muzzle to there
-    bool IsWeaponAway() const;                         // and the hand empty
-    void TakeWeaponBack();                             // at once: the hand takes another
-    void ResetByPlayerPool();                          // none is in the air
+    bool IsWeaponAway() const;                         // the hand is empty then
+    void TakeWeaponBack();                             // at once, as the hand takes another
+    void ResetByPlayerPool();                          // removes those in the air
     void SetSortingLayerOrder(int level);
 
     void Update() override;
@@ -25,7 +25,7 @@ private:
     struct Bullet {
         const Sprite* picture = nullptr;
         Vector2 start, end;
-        float progress = 1, speed = 0;  // from 0 to 1; its part of the way in a second
+        float progress = 1, speed = 0;  // from 0 to 1; the fraction of the way per second
         bool returns = false;
     };
     static constexpr float shellLife = 0.45f;  // seconds

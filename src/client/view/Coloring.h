@@ -4,7 +4,7 @@
 #include "model/config/blocks/BlockTable.h"
 
 namespace TreeColoring {
-// Of the crown: the trunk stays as it is drawn.
+// For the crown: the trunk keeps its colours.
 inline ColorShift Of(BlockType type) {
     std::int32_t hue = 0, saturation = 0, lightness = 0;
     ConfigData::GetTreeHSLViaRef(type, hue, saturation, lightness);

@@ -1,4 +1,4 @@
-// How the animation of a familiar or an enemy runs: which frame is seen now, what follows, what is heard.
+// Runs the animations of a familiar or an enemy: which frame is shown now, what follows, and what is heard.
 #pragma once
 #include "base/Random.h"
 #include "client/view/CreatureStorage.h"
@@ -7,9 +7,9 @@
 template <class Type, class Animation>
 class CreatureMotion {
 public:
-    const Creature<Type, Animation>* looks = nullptr;  // or nobody
+    const Creature<Type, Animation>* looks = nullptr;  // null for no creature
 
-    // From its beginning, whatever runs now; one that the creature lacks changes nothing.
+    // Starts the animation from its beginning, whatever is playing now. One that the creature lacks is ignored.
     void Play(Animation wanted) {
         if (!looks || !looks->DoesHaveAnimation(wanted)) return;
         animation = wanted;
@@ -27,7 +27,7 @@ public:
         if (!steps.empty()) frame = steps.back();
         isPlaying = false;
     }
-    // At most one frame at a time: on a slow device it goes on slowly.
+    // Advances by at most one frame, so that animations slow down on a slow device.
     void Step(float seconds) {
         Blink(seconds);
         if (!isPlaying) return;
@@ -40,12 +40,12 @@ public:
 
     Animation Current() const { return animation; }
     int Frame() const { return frame; }
-    bool IsPlaying() const { return isPlaying; }  // false at the end of one that is followed by nothing
+    bool IsPlaying() const { return isPlaying; }  // false after an animation that nothing follows
     bool MustEnd() const { return isPlaying && looks->GetAnimation(animation).playToEnd; }
     const Sprite* Picture() const { return looks ? looks->GetAnimationSprite(animation, frame) : nullptr; }
     Vector2 Pivot() const { return looks->GetAnimationSpritePivot(animation, frame); }
     bool IsBlinking() const { return isBlinking; }
-    int TakeSound() { return std::exchange(sound, 0); }  // that a frame has brought; 0 for none
+    int TakeSound() { return std::exchange(sound, 0); }  // the sound of a new frame; 0 for none
 
 private:
     void Blink(float seconds) {
@@ -56,7 +56,7 @@ private:
                          ? ConfigData::eyeLidsBlinkTime
                          : Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
     }
-    // What follows an animation shows its first frame within the same step.
+    // The next animation shows its first frame within the same step.
     void ShowStep() {
         const auto& clip = looks->GetAnimation(animation);
         const int count = int(steps.size());
@@ -80,6 +80,6 @@ private:
     Animation animation{};
     std::vector<int> steps;  // the frame of each of its ticks
     int next = 0, frame = 0, rounds = 0, heard = -1, sound = 0;
-    float time = 0, untilBlink = 0;  // or until its end
+    float time = 0, untilBlink = 0;  // or until the blink ends
     bool isPlaying = false, isBlinking = false;
 };

@@ -1,4 +1,4 @@
-// What familiars and enemies show, frame by frame. Both answer alike (CreatureStorage.h); an unknown one has nothing.
+// Looks up familiars and enemies (see CreatureStorage.h). An unknown one has no pictures.
 #include "client/view/GenericStorage.h"
 #include "engine/draw/OptionalSprite.h"
 #include "model/config/EnemyTypes.h"

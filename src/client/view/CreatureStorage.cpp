@@ -36,7 +36,7 @@ void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
         return *read;
     };
     clip.frameRate = number();
-    clip.loop = true;  // nothing holds any more of what an earlier line says
+    clip.loop = true;  // replaces everything from an earlier line
     clip.playToEnd = false;
     clip.nextAnimation = {};
     std::ranges::fill(clip.soundType, 0);
@@ -59,7 +59,7 @@ void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
 }
 }  // namespace
 
-// "blocks/FamiliarBee1A" and what follows it, "@1" and so on, is its idle movement; ".shut" the same with closed eyes.
+// "blocks/FamiliarBee1A", with "@1" and so on, is the idle animation; ".shut" is the same with closed eyes.
 void FamiliarStorage::FillFromPictures() {
     using enum FamiliarAnimationNames;
     for (int i = 1; i < int(BlockType::END_OF_THE_ENUM); i++) {
@@ -100,7 +100,7 @@ void FamiliarStorage::FillFromPictures() {
     }
 }
 
-// "enemies/Bat.Fly@1" is the second frame of an animation, "enemies/Bat" and what follows it, "@1" and so on, its rest.
+// "enemies/Bat.Fly@1" is the second frame of an animation; "enemies/Bat", with "@1" and so on, is the idle one.
 void AIEnemyStorage::FillFromPictures() {
     using Animation = AIEnemyAnimationAnimationNames;
     std::map<AIEnemyType, AIEnemyLooks> found;

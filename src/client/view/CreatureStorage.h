@@ -15,7 +15,7 @@ struct CreatureAnimation {
     int frameRate = 0;             // frames a second
     std::vector<int> spriteIndex;  // into the creature's pictures, one for each frame; -1 shows nothing
     std::vector<int> frameCount;   // for how many periods a frame is held
-    std::vector<int> soundType;    // what a frame sounds like: enemies only
+    std::vector<int> soundType;    // the sound of a frame; enemies only
 };
 template <class Type, class Animation>
 struct Creature {
@@ -30,7 +30,7 @@ struct Creature {
     std::vector<Vector2> eyeLidsPivots;
     std::vector<CreatureAnimation<Animation>> animations;
 
-    // Its speed, loops and what follows it; one that the creature lacks is over at once. The last of a name counts.
+    // A missing animation is over at once. Of several with the same name, the last one counts.
     const CreatureAnimation<Animation>& GetAnimation(Animation animation) const {
         static const CreatureAnimation<Animation> missing{.loop = false};
         const auto found = std::find_if(animations.rbegin(), animations.rend(),
@@ -39,7 +39,7 @@ struct Creature {
     }
     bool DoesHaveAnimation(Animation animation) const { return GetAnimation(animation).animation == animation; }
 
-    // Frames without a picture of their own show the default; hidden ones still have its place.
+    // Frames without a picture of their own show the default one; hidden frames still have its pivot.
     const Sprite* GetAnimationSprite(Animation animation, int frame) const {
         const int index = PictureOf(animation, frame);
         return index == hidden ? nullptr : At(sprites, index, At(sprites, defaultSpriteIndex));

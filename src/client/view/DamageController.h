@@ -7,9 +7,9 @@
 
 class DamageController : public Component {
 public:
-    // `damage` from 0, whole, to 1. The tile swells for a moment.
+    // `damage` is from 0 (whole) to 1. The tile also swells for a moment.
     void ShowDamage(LayerType layer, Vector2i mapPoint, BlockType type, float damage);
     void HideDamage(LayerType layer, Vector2i mapPoint);
-    // A hit that did no harm.
+    // For a hit that did no damage.
     void ShakeWithoutDamage(LayerType layer, Vector2i mapPoint, BlockType type);
 };

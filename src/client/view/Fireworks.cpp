@@ -16,13 +16,13 @@ using enum BlockType;
 
 struct Kind {
     BlockType type;
-    const char* start;       // burns where it was lit, or is the tail of what rises
-    float height, rise;      // scene units, seconds; those that stay on the ground have none
-    const char* burst;       // up there
+    const char* start;       // burns where it was lit, or is a rocket's tail
+    float height, rise;      // scene units, seconds; 0 for those that stay on the ground
+    const char* burst;       // at the top
     bool crackles;           // after each burst
-    int times;               // it burns all this so often
+    int times;               // how often all this is repeated
     float pause;             // in between, give or take a third
-    bool fromFeet, follows;  // else from the middle of the avatar; moves along with it
+    bool fromFeet, follows;  // otherwise from the avatar's middle; moves with the avatar
 };
 constexpr Kind fireworkKinds[] = {
     {FireworksSmall1, "Fountain", 0, 0, nullptr, false, 1, 0, true, false},

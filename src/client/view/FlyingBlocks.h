@@ -1,4 +1,4 @@
-// Blocks on their way: thrown from an avatar's glove to the tile where they will stand, or called back from there.
+// Flying blocks: thrown from an avatar's hand to the tile where they will be placed, or recalled from there.
 #pragma once
 #include "client/view/SpriteStorage.h"
 #include "engine/draw/Drawable.h"
@@ -7,7 +7,7 @@ class Node;
 
 // A block as it looks when it is new, or a seed.
 struct FlyingPicture {
-    PlacedSprite picture, effect;  // from the middle of the flight
+    PlacedSprite picture, effect;  // relative to the middle of the flying item
     ColorShift shift;
 
     static FlyingPicture OfBlock(BlockType type);
@@ -15,15 +15,15 @@ struct FlyingPicture {
     void Draw(DrawList& list, Vector2 middle, float scale, float rotation = 0) const;
 };
 
-// An avatar keeps some and uses them in turn.
+// Each avatar has a few, and uses them in turn.
 class ThrowBlock : public Drawable {
 public:
-    // How long the flight takes, in whole fixed steps.
+    // The seconds that the flight takes, rounded up to whole fixed steps.
     static float GetTimeToWait(Vector2 startPosition, Vector2 endPosition);
     void ThrowBlockToTarget(BlockType blockType, Vector2 startPosition, Vector2 targetPosition, bool isSeed);
 
     void FixedStep() override;
-    void OnDisable() override { way = 1; }  // whoever gets the avatar next has thrown nothing
+    void OnDisable() override { way = 1; }  // the next player of this avatar has thrown nothing
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
@@ -32,7 +32,7 @@ private:
     float speed = 0, way = 1;  // from 0 to 1
 };
 
-// Flies to the avatar's middle, faster and smaller, and ends there.
+// Flies to the avatar's middle, getting faster and smaller, and ends there.
 class RecallBlock : public Drawable {
 public:
     static void Fly(BlockType blockType, Vector2 from, Node* avatar);

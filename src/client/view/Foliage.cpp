@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int degrees = 8;       // of light, from the lightest down
-constexpr float pieceSize = 50;  // in pixels: leaves hang over their tile on all sides
+constexpr float pieceSize = 50;  // in pixels: leaves stick out of their tile on all sides
 constexpr float margin = (pieceSize - 32) / 2;
 
 // "foliage/VegetationBlock1" holds the leaves of that block; none for other blocks.
@@ -53,7 +53,7 @@ void Foliage::SetTile(Vector2i tile, const TilePicture& picture) {
     isChanged = true;
 }
 
-// All that hangs together is one crown.
+// All connected leaves form one crown.
 void Foliage::Gather(Vector2i first, Crown& crown) {
     crown = {{first}, first, first};
     isSeen[std::size_t(first.y * width + first.x)] = true;
@@ -78,7 +78,7 @@ void Foliage::Show(TileView& tiles) {
         for (p.x = 0; p.x < width; p.x++) {
             if (!IsLeaves(p) || isSeen[std::size_t(p.y * width + p.x)]) continue;
             Gather(p, crown);
-            // What is larger than a tree is a hedge, lit evenly, or most of it would be dark.
+            // Anything larger than a tree is a hedge, which is lit evenly; otherwise most of it would be dark.
             const int steps = crown.lowerRight.x - crown.upperLeft.x + crown.upperLeft.y - crown.lowerRight.y;
             for (const Vector2i tile : crown.tiles) {
                 const int away = tile.x - crown.upperLeft.x + crown.upperLeft.y - tile.y;

@@ -1,5 +1,5 @@
-// Crowns of trees are one body, too: light at the upper left and dark at the lower right of the whole crown, with one
-// outline around it.
+// Draws each crown of leaves as one body: light at the upper left and dark at the lower right, with one outline around
+// it.
 #pragma once
 #include <vector>
 

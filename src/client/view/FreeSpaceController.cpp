@@ -39,7 +39,7 @@ bool UsesButtons(SelectedTool tool) {
            tool == SelectedTool::None;
 }
 
-// Once the last piece is placed the belt waits for another one; until then there is nothing to build with.
+// The selected tool; None once the last piece of the selected item has been placed.
 SelectedTool ToolInHand(const WorldController& controller) {
     const SelectedTool tool = controller.selectedTool;
     const bool isItem = !UsesButtons(tool) && tool != SelectedTool::ToolWrench;
@@ -48,7 +48,7 @@ SelectedTool ToolInHand(const WorldController& controller) {
     return isItem && player && !player->IsItemAvailable(item) ? SelectedTool::None : tool;
 }
 
-// A portal for a group is used from beside it until it is open; then whoever is near enough may enter.
+// How close the avatar must be for the block's button to show: right next to a group portal until that is open.
 int ButtonReach(const World& world, Vector2i tile) {
     const BlockType block = world.GetBlockType(tile);
     if (ConfigData::IsBlockGroupPortal(block)) {
@@ -95,7 +95,7 @@ void FreeSpaceController::ActivateForcedTutorialStep(ForcedTutorialStep step) {
 
 // ------------------------------------------------------------------------------------------------------ every frame
 
-// The wait is over in the frame in which the time is up; a step to another tile counts from the next one on.
+// The wait ends in the frame in which the time is up; after a step to another tile it ends in the next frame.
 bool FreeSpaceController::IsWaitingForFirstStep(Vector2i avatar) {
     if (isPlayerMovedOutFromInitMapPoint) return false;
     if (LoadingScreenController::IsLoading()) return true;
@@ -112,7 +112,7 @@ void FreeSpaceController::Update() {
         return;
     }
     const Vector2i avatar = controller->player->GetPlayerMapPointForServer();
-    if (IsWaitingForFirstStep(avatar)) {  // the signs of the life before stay where they hang
+    if (IsWaitingForFirstStep(avatar)) {  // sign texts from before the respawn stay where they are
         SignWorldMessages::UpdateMessagePositions();
         return TutorialBotSignWorldMessages::UpdateMessagePositions();
     }
@@ -200,7 +200,7 @@ FreeSpaceController::Mark FreeSpaceController::MarkOf(const WorldController& con
     }
 }
 
-// Beginners build only where the tutorial says.
+// Beginners can only build where the tutorial says.
 FreeSpaceController::Mark FreeSpaceController::MarkOfBlock(const WorldController& controller, Vector2i avatar,
                                                            Vector2i tile, LayerType layer) const {
     const BlockType item = lastSelectedBlockType;

@@ -1,5 +1,5 @@
 // Marks the tiles around the avatar on which the selected tool or item can act. A mark promises that a touch there will
-// be accepted, so its rules ask what the world controller asks.
+// be accepted, so it follows the same rules as WorldController.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -19,15 +19,15 @@ public:
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal = 2;
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckShort = 0.5f;
 
-    void Init();                // once a world, when the avatar is there
-    static void ForceUpdate();  // after a change of anything that the marks depend on; without a world nothing
+    void Init();                // once per world, when the avatar exists
+    static void ForceUpdate();  // after a change of anything that the marks depend on; ignored outside a world
     void CheckIsRangeBuilderPerk();
     void CheckIsRangeDefault();
     // After an arrival nothing is marked until the avatar leaves this tile or the time is over.
     void SetPlayerInitMapPoint(Vector2i mapPoint, float cooldown);
     void ForcePlayerIsMovedOutFromInitMapPoint() { isPlayerMovedOutFromInitMapPoint = true; }
 
-    // Steps of the tutorial that allow only certain tiles.
+    // For steps of the tutorial that allow only certain tiles.
     void ActivateForcedTutorialStep(ForcedTutorialStep step);
     bool IsForcedTutorialStepPlaceBlocks() const { return forcedStep == Forced::PlaceBlocks; }
     bool IsForcedTutorialStepPlantSeeds() const { return forcedStep == Forced::PlantSeeds; }
@@ -38,7 +38,7 @@ public:
     // The tiles near the avatar whose blocks may show their action button.
     const std::vector<Vector2i>& ButtonTiles() const { return buttonTiles; }
     static bool AreTilesMarkedFor(SelectedTool tool);  // others show buttons
-    static float Pulse();                              // alpha of all marks, also over players and pets
+    static float Pulse();                              // alpha of all marks, including those over players and pets
     bool IsMarked(Vector2i tile) const { return std::ranges::count(marks, tile, &Mark::tile) > 0; }
 
     void Update() override;
@@ -46,7 +46,7 @@ public:
 
 private:
     enum class Forced { None, PlaceBlocks = 6, PlantSeeds = 11, Fertilize = 13, PlaceLock = 39 };
-    // A frame around the tile, and what the touch would do there; no frame: nothing.
+    // A frame around the tile, and an icon for what a touch would do there. Without a frame there is no mark.
     struct Mark {
         const Sprite *frame = nullptr, *icon = nullptr;
         SortKey place{int(BlockSortingLayerType::FreeSpace)};

@@ -26,7 +26,7 @@ const Sprite* ElementOf(Frames list, int index) {
     return index >= 0 && std::size_t(index) < list.size() ? list[std::size_t(index)] : nullptr;
 }
 
-// The block's first entry for a placed direction that serves; without one its plain pictures do.
+// The block's first usable entry for a direction; null if its plain pictures are to be used.
 template <class Serves>
 const Directed* EntryFor(const Block& block, BlockDirection direction, const Serves& serves) {
     if (direction == BlockDirection::None) return nullptr;
@@ -53,10 +53,10 @@ Seen FieldOf(const Block* block, BlockDirection direction, Field Block::*plain, 
     return entry ? entry->*directed : block->*plain;
 }
 
-// A surface begins where the water below it has got to.
+// A new surface starts at the offset that the water below it has reached.
 Vector2 FlowOf(const Material* material) { return material ? material->offset : Vector2{}; }
 
-// "folder/3" stands in the fourth place.
+// "folder/3" is the fourth element.
 SpriteList Numbered(std::string_view folder, std::string_view ending = {}) {
     SpriteList list;
     Sprites::ForEach(folder, [&](const Sprite& sprite) {
@@ -78,7 +78,7 @@ struct GenericStorage::Tables {
     std::map<FamiliarType, const Creature<FamiliarType, FamiliarAnimationNames>*> familiars;
     std::map<AIEnemyType, const Creature<AIEnemyType, AIEnemyAnimationAnimationNames>*> enemies;
     std::map<BlockType, Material> materials, alternativeMaterials;  // one for all tiles of a kind
-    std::unordered_map<const Sprite*, ShadowPieces> shadows;        // by the picture that throws them
+    std::unordered_map<const Sprite*, ShadowPieces> shadows;        // by the picture that casts them
     ShadowPieces genericShadow;
 
     SpriteList seeds, gems, stackNumbers, ratingNumbers, totems;
@@ -103,8 +103,8 @@ struct GenericStorage::Tables {
         return ElementOf(list, (isKnown ? tree : 0) * treeSteps + step);
     }
 
-    // The shape of a picture, a quarter of a tile to the right and below, cut where tiles end. Offsets start at the
-    // tile's lower left corner, as the picture's own place does.
+    // The shape of a picture, a quarter of a tile to the right and below, cut at the edges of tiles. Offsets are
+    // relative to the tile's lower left corner, as the picture's own place is.
     const ShadowPieces& ShadowOf(const Sprite& sprite, Vector2 place) {
         const auto [found, isNew] = shadows.try_emplace(&sprite);
         ShadowPieces& pieces = found->second;
@@ -120,7 +120,7 @@ struct GenericStorage::Tables {
         const Vector2 corner = place / worldPixelSize + Vector2{tile / 4, -tile / 4};
         constexpr Vector2 tiles[] = {{0, 0}, {tile, 0}, {0, -tile}, {tile, -tile}};
         for (std::size_t i = 0; i < pieces.size(); i++) {
-            const Vector2 from = tiles[i] - corner;  // this tile's part, seen from the shadow
+            const Vector2 from = tiles[i] - corner;  // this tile's part, relative to the shadow
             pieces[i].sprite = Sprites::Cut(*shadow, {from.x, from.y, tile, tile});
             pieces[i].offset = Vector2{std::max(tiles[i].x, corner.x), std::max(tiles[i].y, corner.y)} * worldPixelSize;
         }
@@ -332,7 +332,7 @@ const AnimationStorage::WearableArray* GenericStorage::FindWearable(BlockType ty
     return IsBlockType(int(type)) ? Built().wearables[std::size_t(type)] : nullptr;
 }
 
-// What is worn or follows has a picture of its own as an item; else the first one of the thing itself serves.
+// Wearables and familiars may have a picture of their own for menus; otherwise their first one is used.
 const Sprite* GenericStorage::GetAnimationUISprite(BlockType type) {
     const AnimationStorage::WearableArray* wearable = FindWearable(type);
     if (wearable && wearable->uiSprite) return wearable->uiSprite;
@@ -364,7 +364,7 @@ PlacedSprite GenericStorage::GetTreeTop(int tree, int step) {
     const Sprite* sprite = Tables::OfTree(Built().treeTops, tree, step);
     if (!sprite) return {};
     const Sprite* below = GetTreeBot(tree, step).sprite;
-    constexpr float hanging = 0.02f;  // its lowest leaves, so that no sky shows between them and the trunk
+    constexpr float hanging = 0.02f;  // how far it covers the trunk, so that no sky shows in between
     const float trunk = below ? below->SizeInUnits().y - hanging : 0;
     return {sprite, {-sprite->SizeInUnits().x / 2, -tileSize / 2 + trunk}};
 }

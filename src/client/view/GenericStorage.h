@@ -29,7 +29,7 @@ using Frames = std::span<const Sprite* const>;
 
 class GenericStorage : public Component {
 public:
-    static void MakeOnce();  // the one of the program, unless it is there; it survives every scene
+    static void MakeOnce();  // creates the only one, unless it exists; it survives every scene
 
     GenericStorage();
     GenericStorage(const GenericStorage&) = delete;
@@ -55,7 +55,7 @@ public:
     const Material* GetSharedMaterial(BlockType type);  // of a block whose surface flows
     const Material* GetAlternativeSharedMaterial(BlockType type);
     void MoveMaterials(float seconds);  // as fast as the blocks table says
-    // As it flies to its tile and waits there: a dice shows its three, a lock its closed state.
+    // As the block flies to its tile and waits there: a dice shows its three, a lock its closed state.
     const Sprite* GetNewBlockSprite(BlockType type);
 
     // --- Block shadows: the common one of a whole tile, those that the block's record holds, or its picture's shape

@@ -1,4 +1,4 @@
-// The stand that shows what can be won at best: where the daily bonus is drawn, and beside the wheel of the mines.
+// The stand that shows the best prize to be won: where the daily bonus is drawn, and next to the wheel of the mines.
 #include "client/view/ItemScales.h"
 #include "client/view/TileFigure.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -11,7 +11,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-// The first thing of the week's pack that one keeps and nobody finds often.
+// The first legendary item of the week's pack that isn't a consumable.
 InventoryKey PrizeOfTower() {
     for (const PackDrop& drop : ItemPacks::GetHalloweenTowerItemPackByDate(BrindleTime::Get()).randomDropsBucket1)
         if (drop.item.itemType != InventoryItemType::Consumable && drop.valuation == ItemRollValuation::Legendary)

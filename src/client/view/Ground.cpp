@@ -17,7 +17,7 @@ constexpr int shadePixels = 8;  // a tile
 
 constexpr float darkestPatch = 30;  // of 255
 
-// Ground isn't the same everywhere: from 0 to 1 in soft, flat patches of several tiles.
+// Varies the darkness of the ground: from 0 to 1, in soft, flat patches of several tiles.
 float PatchAt(int x, int y) {
     const auto at = [](int column, int row) {
         std::uint32_t hash = std::uint32_t(column) * 0x85ebca6bu ^ std::uint32_t(row) * 0xc2b2ae35u;
@@ -33,15 +33,15 @@ float PatchAt(int x, int y) {
 
 constexpr Vector2 wholeTile{tileSize, tileSize};
 
-// The place where a world's darkness is painted: made once for each size and kind, for places last for ever. Null for a
-// race's course, which is too long for one, and has hardly any ground.
+// The texture on which a world's darkness is painted: made once for each size and part, as textures are never freed.
+// Null for a race track, which is too long for one, and has hardly any ground.
 const Sprite* ShadesOf(TilePart part, int width, int height) {
     constexpr int largest = 2000 / shadePixels;  // tiles
     if (width > largest || height > largest) return nullptr;
     static std::map<std::tuple<TilePart, int, int>, Sprite> made;
     Sprite& canvas = made[{part, width, height}];
     if (canvas.place.width == 0) {
-        constexpr int rim = 1;  // which nobody paints, between it and its neighbours on the screen's page
+        constexpr int rim = 1;  // unpainted, between it and its neighbours on the page
         canvas.place = {rim, rim, float(width * shadePixels), float(height * shadePixels)};
         canvas.page = Sprites::AddPage(width * shadePixels + 2 * rim, height * shadePixels + 2 * rim);
     }
@@ -55,7 +55,7 @@ struct Dusk {
     Color own;
     std::array<std::optional<Color>, 4> rims{};  // left, below, right, above
 
-    // Each pixel lies between the middles of four tiles, and is as dark as their mixture.
+    // Each pixel is between the middles of four tiles, and its darkness is interpolated from theirs.
     void PaintOn(Picture& picture, int left) const {
         for (int i = 0; i < shadePixels * shadePixels; i++) {
             const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
@@ -130,7 +130,7 @@ void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
     if (!isGround && !cell.face.kind && isSolid == cell.isSolid && isFree == cell.isFree) return;
     cell = {.face = isGround ? found->second : Face(), .isSolid = isSolid, .isFree = isFree, .shade = cell.shade};
     body.changed.Add(tile, 1);
-    bodies[part != TilePart::Block].changed.Add(tile, 1);  // a wall ends where a block does
+    bodies[part != TilePart::Block].changed.Add(tile, 1);  // where a wall ends also depends on the block
 }
 
 void Ground::LateUpdate() {
@@ -152,7 +152,7 @@ const Ground::Cell* Ground::Find(const Body& body, int x, int y) const {
     return x < 0 || y < 0 || x >= width || y >= height ? nullptr : &body.cells[std::size_t(y * width + x)];
 }
 
-// Beyond the world's edge everything goes on as it is.
+// Beyond the world's edges the ground continues.
 bool Ground::IsAir(const Body& body, int x, int y) const {
     const Cell* cell = Find(body, x, y);
     if (!cell || cell->isSolid) return false;
@@ -161,7 +161,7 @@ bool Ground::IsAir(const Body& body, int x, int y) const {
 
 // --- Seams and edges
 
-// Whether something has slid down into that corner of a free tile.
+// Whether ground has slid down into that corner of a free tile.
 bool Ground::IsHeaped(const Body& body, Vector2i free, Vector2i corner) const {
     const Cell* cell = Find(body, free.x, free.y);
     if (body.part != TilePart::Block || !cell || cell->face.kind || !cell->isFree ||
@@ -184,7 +184,7 @@ const Sprite* Ground::SpriteFor(const Body& body, int x, int y) const {
         if (IsAir(body, p.x, p.y) && !isHeaped) around.air |= std::uint8_t(1 << i);
         const Cell* other = Find(body, p.x, p.y);
         const bool isSofter = other && other->face.kind > cell.face.kind;
-        // At a corner only what doesn't come from a side.
+        // At a corner, only ground that doesn't already come from a side.
         if (isSofter && (i < 4 || (!around.softer[i - 4] && !around.softer[(i - 3) % 4])))
             around.softer[i] = std::uint8_t(other->face.kind);
     }
@@ -211,7 +211,7 @@ const Sprite* Ground::HeapsIn(const Body& body, int x, int y) const {
     return GroundPictures::Find({.floor = edge(-1), .roof = edge(1)});
 }
 
-// A whole world's pictures would take too long for one frame: those that aren't seen yet come little by little.
+// The pictures of a whole world would take too long for one frame: those outside the view are made a few at a time.
 void Ground::ShowWaiting(Body& body) {
     constexpr int inAFrame = 50;
     const Camera* camera = Camera::Main();
@@ -253,7 +253,7 @@ void Ground::FindDepths(Body& body, const Area& changed) {
     const auto depth = [&](int x, int y) -> float& { return depths[std::size_t(y * width + x)]; };
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) depth(x, y) = IsAir(body, x, y) ? 0 : deepest;
-    // There and back again: each tile learns from those that were asked before it.
+    // Two passes, forwards and backwards: each tile uses the distances of those visited before it.
     const auto learn = [&](int x, int y, int way) {
         constexpr std::pair<Vector2i, float> before[] = {
             {{-1, 0}, 1}, {{0, -1}, 1}, {{-1, -1}, 1.41f}, {{1, -1}, 1.41f}};
@@ -268,7 +268,7 @@ void Ground::FindDepths(Body& body, const Area& changed) {
     for (int y = top; y >= bottom; y--)
         for (int x = right; x >= left; x--) learn(x, y, -1);
 
-    // What lies nearer to that part's edge than a change can be seen may be wrong, and keeps what it has.
+    // Near the edge of this area the distances may be wrong, so tiles there keep their shade.
     Area toPaint = changed;
     for (int y = std::max(0, changed.bottom - reach); y <= std::min(height - 1, changed.top + reach); y++)
         for (int x = std::max(0, changed.left - reach); x <= std::min(width - 1, changed.right + reach); x++) {
@@ -346,7 +346,7 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
     }
 }
 
-// Over the ground, and under all that stands out from other blocks.
+// Over the ground, but under anything that sticks out of other blocks.
 void Ground::DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const {
     const TileView& tiles = *node->GetComponent<TileView>();
     const auto isSeen = [&](int x, int y) {

@@ -1,6 +1,6 @@
-// Natural ground is one body: tile by tile it grows darker with the way to free air, the softer ground flows over the
-// harder one beside it, and where it ends it has an outline, a cap of snow or a crest of sand. What players build with
-// keeps its clean edges. Only pictures change: the world knows nothing of it.
+// Draws natural ground as one body: it gets darker with the distance to free air, softer ground flows over harder
+// ground next to it, and its edges have an outline, a cap of snow or a crest of sand. Building materials keep their
+// clean edges. Only pictures change, not the world.
 #pragma once
 #include <unordered_map>
 #include <unordered_set>
@@ -11,7 +11,7 @@
 class Ground : public Drawable {
 public:
     void Resize(int width, int height);
-    void SetTile(TilePart part, Vector2i tile, const TilePicture& picture);  // what the world wants to show there
+    void SetTile(TilePart part, Vector2i tile, const TilePicture& picture);  // the picture that the world wants there
 
     void Awake() override;
     void LateUpdate() override;
@@ -20,16 +20,16 @@ public:
 private:
     struct Face {
         int kind = 0;                    // 0: no natural ground; the others from the hardest to the softest
-        const Sprite* block = nullptr;   // what it would show among its own kind
+        const Sprite* block = nullptr;   // its picture when surrounded by its own kind
         const Sprite* jewels = nullptr;  // in it, which stay bright
         bool isBright = false;           // it glows: only its edges belong to the ground
     };
     struct Cell {
-        const Sprite* over = nullptr;  // lies over it and over all darkness
+        const Sprite* over = nullptr;  // drawn over it, and over all darkness
         Face face;
         bool isSolid = false, isFree = true;  // free: nobody has put anything there
         std::uint8_t shade = 0;
-        std::uint8_t fringe = 0;  // the kind that hangs over it where it glows
+        std::uint8_t fringe = 0;  // if it glows, the kind of ground that hangs over its edges
         bool isDark = false;      // some of its pixels are
         bool isWaiting = false;   // for its picture
     };
@@ -42,7 +42,7 @@ private:
         BlockSortingLayerType layer;
         std::vector<Cell> cells;
         Area changed;
-        const Sprite* shades = nullptr;  // its darkness, some pixels a tile
+        const Sprite* shades = nullptr;  // its darkness, some pixels per tile
         int firstWaiting = 0;            // none before this cell waits for its picture
     };
 
@@ -65,5 +65,5 @@ private:
     std::array<Body, 2> bodies{Body{TilePart::Background, BlockSortingLayerType::Background, {}, {}, nullptr},
                                Body{TilePart::Block, BlockSortingLayerType::Block, {}, {}, nullptr}};
     Foliage foliage;
-    std::vector<float> depths;  // in tiles to free air; kept for its memory
+    std::vector<float> depths;  // in tiles to free air; kept to reuse its memory
 };

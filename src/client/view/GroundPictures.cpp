@@ -22,7 +22,7 @@ struct Paint {
 
 struct Pixel {
     int x, y;  // from the tile's upper left corner
-    // From the side above, right, below or left, and along it.
+    // The distance from the side above, right, below or left, and the position along it.
     int Depth(int side) const { return side == 0 ? y : side == 1 ? size - 1 - x : side == 2 ? size - 1 - y : x; }
     int Along(int side) const { return side % 2 ? y : x; }
 };
@@ -88,7 +88,7 @@ constexpr Top tops[] = {{"SnowBlock", caps, {255, 255, 255}, {240, 248, 255}, {1
                         {"Marble", crests, {255, 255, 255}, {240, 240, 244}, {158, 163, 186}},
                         {"Ice", crests, {240, 252, 255}, {206, 238, 250}, {110, 160, 200}}};
 
-// How far a surface has slid up beside a wall, or a roof down; and how far it falls where it ends in free air.
+// How far a floor rises next to a wall, or a roof comes down there; and how far it falls where it ends in free air.
 int RiseAt(int away, bool isRoof) {
     const float width = isRoof ? 11 : 20, part = 1 - float(away) / width;
     return part > 0 ? int((isRoof ? 7.0f : 13.0f) * part * part + 0.5f) : 0;
@@ -133,7 +133,7 @@ private:
     }
     std::uint8_t* At(Pixel p) { return picture.Pixel(left + p.x, upper + p.y); }
 
-    // How far the pixel lies inside of a rounded shape, from where it begins on each side; negative outside.
+    // How far a pixel is inside a rounded shape, given its distance from each side; negative outside.
     static float Inside(const std::array<float, 4>& depths, float radius) {
         float nearest = *std::ranges::min_element(depths);
         for (std::size_t side = 0; side < 4; side++) {
@@ -188,7 +188,7 @@ private:
         }
         return false;
     }
-    // A wall has no outline behind what has slid down.
+    // A wall has no outline behind ground that has slid down.
     bool IsBehindHeap(int side, Pixel p) const {
         return side % 2 && ((IsHeaped(side, false) && p.y < RiseAt(0, true)) ||
                             (IsHeaped(side, true) && size - 1 - p.y < RiseAt(0, false)));
@@ -222,7 +222,7 @@ private:
         }
     }
 
-    // The surface, or the roof, rises beside walls and falls where it ends; what lies deeper moves less.
+    // Bends the floor or the roof: it rises next to walls and falls where it ends; deeper pixels move less.
     void Bend(int side) {
         const bool isRoof = side == 2;
         const bool fallsLeft = IsAir(3) && IsAir(isRoof ? 6 : 7), fallsRight = IsAir(1) && IsAir(isRoof ? 5 : 4);
@@ -249,12 +249,13 @@ private:
     const GroundPictures::Surroundings& around;
     Picture picture;
     int left, upper;  // where the tile begins in it
-    // Each ground ends in its own way against free air: first the block's own, then what flows in from each side.
+    // Each kind of ground has its own edge towards free air: first the block's own, then those of the kinds that flow
+    // in from each side.
     std::array<Rim, 9> rims{};
-    std::array<std::uint8_t, std::size_t(size* size)> owners{};  // whose each pixel is
+    std::array<std::uint8_t, std::size_t(size* size)> owners{};  // the rim that each pixel belongs to
 };
 
-// What has slid down the walls onto that floor, or rounds that roof, in the free tile beside it.
+// Draws what has slid down the walls onto the floor, or rounds off the roof, in the free tile next to it.
 void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool isRoof) {
     if (!edge.left && !edge.right) return;
     const auto air = std::uint8_t(isRoof ? 1 << 2 : 1);
@@ -273,7 +274,7 @@ void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool
 }
 }  // namespace
 
-// Red and green go before blue, but what is warm stays so.
+// Red and green fade before blue, but warm colours stay warm.
 Color GroundPictures::DuskOf(int kind) {
     const Color& own = Texture::Of(kind).average;
     return {0.05f + 0.25f * std::max(0.0f, own.r - own.b), 0.04f, 0.03f + 0.27f * own.b};
@@ -289,7 +290,7 @@ const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t 
     const auto [found, isNew] = made.try_emplace({&block, place}, &block);
     const Sprite* usual = isNew && kind ? SpriteOf(kind, "blocks/") : nullptr;
     if (!usual || Texture::Of(kind).picture.width <= size) return found->second;
-    // What lies in it, or grows on it, stays as it is.
+    // Anything in the ground, or growing on it, stays as it is.
     const Picture same = Sprites::PictureOf(*usual);
     Picture picture = Sprites::PictureOf(block);
     const int left = int(block.pivot.x), upper = picture.height - int(block.pivot.y) - size;
@@ -304,7 +305,7 @@ const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t 
 
 const Sprite* GroundPictures::Find(const Sprite& block, int kind, const Surroundings& around) {
     static std::map<std::pair<const Sprite*, Surroundings>, const Sprite*> made;
-    constexpr std::size_t mostPictures = 12000;  // who digs for weeks doesn't fill the memory
+    constexpr std::size_t mostPictures = 12000;  // so that weeks of digging don't fill the memory
     const Sprite* plain = Plain(block, kind, around.place);
     if (!around.air && around.softer == decltype(around.softer){}) return plain;
     const auto found = made.find({&block, around});

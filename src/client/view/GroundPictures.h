@@ -1,4 +1,4 @@
-// The pictures of natural ground beside free air and beside softer ground, made when first needed.
+// Pictures of natural ground next to free air and next to softer ground, made when first needed.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -19,7 +19,8 @@ inline constexpr const char* fromHardToSoft[] = {
     "AlienCraterBlock", "AlienSoilBlock", "MartianSoil", "LunarSoil", "UnholyGround", "MiningSoil1", "MiningSoil2",
     "MiningSoil3", "MiningSoil4", "MiningSoil5", "SoilBlockDark", "SoilBlockGrey", "SoilFadeBlockDark",
     "SoilFadeBlockMedium", "SoilBlock", "SoilFrosted", "Sand", "SnowBlock"};
-// Another ground with something in it that stays bright: "ground/GemSoil" over the common soil.
+// Ground that looks like another kind, but with something in it that stays bright: "ground/GemSoil" is drawn over
+// common soil.
 inline constexpr std::pair<const char*, const char*> withJewels[] = {{"GemSoil", "SoilBlock"},
                                                                      {"IllusorySoilBlock", "SoilBlock"},
                                                                      {"AlienCryptoniteBlock", "AlienSoilBlock"},
@@ -33,10 +34,10 @@ inline constexpr std::pair<const char*, const char*> withJewels[] = {{"GemSoil",
                                                                      {"MiningGemStoneSunStone", "MiningRockMedium1"},
                                                                      {"MiningGemStoneTopaz", "MiningRockMedium1"},
                                                                      {"MiningGemStoneZircon", "MiningRockMedium1"}};
-// Ground that glows: what surrounds it hangs over its edges, lit by it.
+// Ground that glows: its surroundings hang over its edges, and are lit by it.
 inline constexpr const char* bright[] = {"Lava", "EndLava", "NetherLavastone", "MiningLava1"};
 
-// What grows or lies about, and doesn't keep ground from sliding under it.
+// Plants and loose things, which don't keep ground from sliding under them.
 inline constexpr std::string_view growths =
     "Grass GrassTall GrassExtraTall GrassFrosted JungleGrass Bush1 Bush2 Bush3 BushSnowy1 BushSnowy2 "
     "BushSnowy3 Rocks1 Rocks2 RocksSnowy1 RocksSnowy2 TreeStump TreeStumpSnowy HangingLeaves "
@@ -45,29 +46,29 @@ inline constexpr std::string_view growths =
     "MiningMushrooms2 MiningMushrooms3 MiningRocks1 MiningRocks2 MiningStackedRocks1 MiningStackedRocks2 "
     "MiningStalactitesTop MiningStalactitesBottom";
 
-Color DuskOf(int kind);                  // what that ground turns to far from free air: snow blue, soil umber
-Color TintOf(int kind, float darkness);  // makes it look as under so much of that
+Color DuskOf(int kind);                  // the colour of that ground far from free air: blue for snow, umber for soil
+Color TintOf(int kind, float darkness);  // tints something to match this ground at this darkness
 
 struct Surroundings {
     std::uint8_t air = 0;                  // a bit each: above, right, below, left; upper right, and so on clockwise
-    std::uint8_t heaps = 0;                // HeapBit: where an edge against free air runs up to the wall beside it
+    std::uint8_t heaps = 0;                // HeapBits: where an edge towards free air rises to the wall next to it
     std::array<std::uint8_t, 8> softer{};  // kinds of ground, counted from 1, in the same order
     std::uint8_t place = 0;                // PlaceOf its tile
-    std::uint8_t shape = 0;                // of its seams, from 0 to 3: or lumps in other ground would all be alike
+    std::uint8_t shape = 0;                // of its seams, from 0 to 3, so that lumps in other ground differ
     auto operator<=>(const Surroundings&) const = default;
 };
-// Of one side the left or upper end, or the other.
+// The bit for the left or upper end of a side, or for the other end.
 constexpr std::uint8_t HeapBit(int side, bool isSecondEnd) { return std::uint8_t(1 << (2 * side + isSecondEnd)); }
 
 // A ground's texture repeats every second tile, and so do its edges.
 constexpr std::uint8_t PlaceOf(int x, int y) { return std::uint8_t(x % 2 + 2 * (y % 2)); }
 
-// What the block shows there among its own kind.
+// The block's picture when surrounded by its own kind.
 const Sprite* Plain(const Sprite& block, int kind, std::uint8_t place);
 const Sprite* Find(const Sprite& block, int kind, const Surroundings& around);
 const Sprite* Fringe(const Surroundings& around);  // only what flows in from the sides; null when nothing does
 
-// In the corners of a free tile lies what has slid down its walls, and its roof is rounded.
+// The corners of a free tile: ground that has slid down its walls, and a rounded roof.
 struct Corners {
     struct Edge {
         const Sprite* block = nullptr;

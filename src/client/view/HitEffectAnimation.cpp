@@ -10,7 +10,7 @@ namespace {
 constexpr float framesPerSecond = 16;
 constexpr float drift = 0.2f;  // upward, in as many seconds as there are frames
 
-// "hits/WeaponSword@2"; "hits/None" is everybody else's.
+// "hits/WeaponSword@2"; "hits/None" is for all other weapons.
 std::vector<const Sprite*> FramesFor(BlockType weapon) {
     std::vector<const Sprite*> frames;
     for (const BlockType type : {weapon, BlockType::None}) {

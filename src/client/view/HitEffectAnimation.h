@@ -1,12 +1,12 @@
-// The burst where a hit lands: a few frames by the weapon, drifting upward. Whoever is hit keeps some and uses them in
-// turn.
+// The burst where a hit lands: a few frames that depend on the weapon, drifting upward. Each target keeps some and uses
+// them in turn.
 #pragma once
 #include "engine/draw/Drawable.h"
 #include "model/world/BlockType.h"
 
 class HitEffectAnimation : public Drawable {
 public:
-    // `ontoPlayer`: over an avatar or enemy, else over a block.
+    // `ontoPlayer`: over an avatar or enemy, otherwise over a block.
     void Activate(Vector2 position, bool ontoPlayer, BlockType topArmBlockType);
     bool IsPlaying() const { return age >= 0; }
 

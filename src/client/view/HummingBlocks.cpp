@@ -1,4 +1,4 @@
-// Beehives and warning lights are heard by whoever is near, for as long as they are on.
+// Beehives and warning lights can be heard nearby, for as long as they are on.
 #include <cmath>
 
 #include "client/audio/LoopingSound.h"

@@ -35,7 +35,7 @@ float ScaleDownTo(float scaleOfATile, const Sprite* sprite) {
 float Functions::GetFloatingItemScaleMultiplier(const Sprite* sprite) { return ScaleDownTo(0.5f, sprite); }
 float Functions::GetDisplayBlockScaleMultiplier(const Sprite* sprite) { return ScaleDownTo(0.75f, sprite); }
 
-// All prizes get about the same size, tiny ones stay small.
+// All prizes are shown at about the same size; tiny ones stay small.
 float Functions::GetGiftBoxPrizeScaleMultiplier(const Sprite* sprite) {
     if (!sprite) return 1;
     const float side = std::max(LongerSide(*sprite), 0.01f);

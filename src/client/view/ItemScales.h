@@ -5,13 +5,13 @@
 struct InventoryKey;
 
 struct ItemPicture {
-    const Sprite* sprite = nullptr;  // or none
+    const Sprite* sprite = nullptr;  // null if there is none
     ColorShift shift;                // of seeds, which share a few pictures
 
     static ItemPicture Of(InventoryKey key);
 };
 
-// How large: small pictures as they are, a whole tile's picture smaller. Without a picture the scale is 1.
+// Small pictures keep their size, the picture of a whole tile gets smaller. Without a picture the scale is 1.
 namespace Functions {
 float GetFloatingItemScaleMultiplier(const Sprite* sprite);  // lying on the ground
 float GetDisplayBlockScaleMultiplier(const Sprite* sprite);  // in a display

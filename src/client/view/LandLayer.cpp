@@ -12,7 +12,7 @@ Vector2 OnPixels(const DrawList& list, Vector2 place) {
 }  // namespace
 
 std::vector<const LandLayer*> LandLayer::Of(const std::vector<const Sprite*>& pictures) {
-    static std::map<const Sprite*, LandLayer> known;  // for looking at all pixels takes a while
+    static std::map<const Sprite*, LandLayer> known;  // as looking at all pixels takes a while
     std::vector<int> pages;
     for (const Sprite* picture : pictures)
         if (picture && !known.contains(picture)) pages.push_back(picture->page);
@@ -56,7 +56,7 @@ void LandLayer::Draw(DrawList& list, Vector2 place, Vector2 scale, const Rect& s
     const Vector2 first = OnPixels(list, {seen.x, seen.y});
     const Vector2 last = OnPixels(list, {seen.Right(), std::min(seen.Top(), area.Top() - area.height * emptyShare)});
     if (last.x <= first.x) return;
-    // From one height to another, of which the first is a share of the picture's own.
+    // Fills from one height to another; `share` is where the first one is in the picture.
     const auto draw = [&](const Sprite& sprite, float from, float to, float height, float share) {
         if (to <= from) return;
         list.AddFlowing({.corner = {first.x, from}, .right = {last.x - first.x, 0}, .up = {0, to - from}, .tint = tint},

@@ -1,5 +1,5 @@
-// The borders around the land of small locks. Their colour tells the player what the lock means for him. They follow
-// the locks' records by themselves: a lock that covers other tiles than in the last frame gets a new border.
+// The borders around the areas of small locks. Their colour tells the player's rights there. They are updated
+// automatically: a lock that covers other tiles than in the last frame gets a new border.
 #include <algorithm>
 
 #include "client/session/ControllerHelper.h"
@@ -23,7 +23,7 @@ struct Piece {
     const Sprite* sprite = nullptr;
 };
 
-// Looks at a tile as if the side in question lay on its right.
+// Turns a tile so that the side in question is on its right.
 struct Side {
     Vector2i out, along;  // beyond the side, and to its upper end
     float rotation;
@@ -46,7 +46,7 @@ std::vector<Piece> Surround(const std::vector<Vector2i>& area) {
             if (!isBesideIn && !isAboveIn) add(11, 11, bend);
             if (isBesideIn && isAboveIn && !isIn(tile + side.out + side.along)) add(13, 13, notch);
             if (isBesideIn) continue;
-            // Each end makes room for a bend, or for the notch of the next tile, or goes on there.
+            // Each end leaves room for a bend or for the notch of the next tile, or continues there.
             const auto reach = [&](Vector2i next) { return !isIn(next) ? 11.f : isIn(next + side.out) ? 14.f : 16.f; };
             const float up = reach(tile + side.along), down = reach(tile - side.along);
             add(12, -down, straight, down + up);

@@ -1,4 +1,4 @@
-// Kinds of blocks that move in a way of their own. A test sees to it that each has the pictures for it.
+// Kinds of blocks with special animations. A test checks that each has the pictures for them.
 #pragma once
 #include <utility>
 
@@ -8,7 +8,7 @@
 namespace MovingTiles {
 using enum BlockType;
 
-// They show their second state's frames, again and again.
+// These repeat the frames of their second state.
 // clang-format off
 constexpr BlockSet otherStateLoops{SmallChest, Safe, Coffin, Sargophagus, Mailbox, MirrorWardrobe, Wardrobe, CheckPoint,
     GiftBox, MimicCoffin, NetherGiftBox, LabGiftBox, QuantumSafe, GiantClam, StorageForUntradeables, BloodyChest,
@@ -19,7 +19,8 @@ constexpr BlockSet otherStateLoops{SmallChest, Safe, Coffin, Sargophagus, Mailbo
     DonationBox, WiringTriggerPressurePadSecret, DonationBoxValentines, WiringTriggerPressurePadCustom, TinyChest};
 // clang-format on
 
-// Side by side they change frames at the same moment: the kinds from a leader to the last one of its group.
+// Groups that change frames at the same moment, as they stand side by side: each contains the kinds from its leader to
+// the last one.
 constexpr std::pair<BlockType, BlockType> groups[] = {{Elevator, Elevator},
                                                       {NetherLavaFall, NetherLavaFall},
                                                       {AlienElevator, AlienElevator},
@@ -40,7 +41,7 @@ constexpr std::pair<BlockType, BlockType> groups[] = {{Elevator, Elevator},
                                                       {HubSignMining1, HubSignMining6},
                                                       {HubSignBattleCards1, HubSignBattleCards9}};
 
-// They hover, wander, rest between two plays, or roll.
+// These hover, wander, rest between two plays, or roll.
 constexpr std::pair<BlockSet, SpriteAnimationType> ownModes[] = {
     {{Ghost, DarkGhost}, SpriteAnimationType::Ghost},
     {{NetherFirefly, Firefly}, SpriteAnimationType::Firefly},

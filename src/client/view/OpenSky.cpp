@@ -8,7 +8,7 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-// In shares of the screen, which both cameras show whole.
+// In fractions of the screen, which both cameras fill.
 void FindParts(const Rect& seen, const TileView& tiles, std::vector<Rect>& parts) {
     const auto tileAt = [](float place) { return int(std::floor(place / tileSize + 0.5f)); };
     const Vector2i from{tileAt(seen.x), tileAt(seen.y)}, to{tileAt(seen.Right()) + 1, tileAt(seen.Top()) + 1};

@@ -1,4 +1,4 @@
-// Where the landscape is seen beside the ground that stands before it.
+// Where the landscape can be seen, as no ground is in front of it.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 class Camera;
 
 namespace OpenSky {
-// Rectangles of what the camera shows, in its own measure. A little more than can be seen, for the world's camera has
-// its last say about where it stands.
+// Rectangles of the camera's view, in scene units. They are slightly too large, as the world's camera still snaps to
+// whole pixels afterwards.
 const std::vector<Rect>& PartsOf(const Camera& camera);
 }  // namespace OpenSky

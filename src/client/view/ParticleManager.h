@@ -1,4 +1,4 @@
-// Short effects anywhere in the world: what nobody else keeps. They are used in turn.
+// Short effects anywhere in the world that don't belong to anything. Their particle systems are used in turn.
 //     ParticleManager::Play("PinataBursts", place);
 #pragma once
 #include <array>
@@ -12,8 +12,8 @@ class ParticleSystem;
 
 class ParticleManager : public Component {
 public:
-    // By its name in assets/looks/particles/. A colour and a number of pieces replace its own. Nothing happens outside
-    // a world.
+    // `look` is a name in assets/looks/particles/. A colour and a number of pieces replace its own. Ignored outside a
+    // world.
     static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {}, int pieces = 0);
 
 private:

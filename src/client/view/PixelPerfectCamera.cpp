@@ -34,7 +34,7 @@ void PixelPerfectCamera::CalculatePixelPerfectSize() {
 
 void PixelPerfectCamera::CalculatePixelPerfectPosition() {
     regularPosition = node->Position().XY();
-    // In steps of the art, a running avatar would tremble on the screen.
+    // With steps of whole art pixels, a running avatar would tremble on the screen.
     const float screenPixel = PixelPerfect::worldPixelSize / float(cameraZoom);
     const Vector2 toCorner = Vector2{-Window::Size().x, Window::Size().y} * (0.5f * screenPixel);  // the upper left one
     const Vector2 corner = regularPosition + toCorner;

@@ -1,5 +1,5 @@
 // Keeps the world's pixel art crisp: one pixel of art covers a whole number of screen pixels, and the picture snaps to
-// these, while the camera's own place stays smooth.
+// these, while the camera itself moves smoothly.
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
@@ -14,7 +14,7 @@ Vector2 FitToGrid(Vector2 place, float gridSize = worldPixelSize);
 
 class PixelPerfectCamera : public Component {
 public:
-    int cameraZoom = 1;  // screen pixels to one pixel of the art
+    int cameraZoom = 1;  // screen pixels per pixel of the art
 
     void Awake() override;
     void LateUpdate() override;

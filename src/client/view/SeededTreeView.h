@@ -13,7 +13,7 @@ public:
     void SetSeedData(const SeedData& seed) { seedData = seed; }
     const SeedData& GetSeedData() const { return seedData; }
     static TreeGrowthSteps StepAt(const SeedData& seed, DateTime now);
-    // Its shadow falls on walls only: after a change of those around it.
+    // Its shadow only falls on walls: call this after a change of those around it.
     void EnableShadows();
     void Swell(float scale, float seconds);  // when it is hit
 

@@ -43,7 +43,7 @@ constexpr BlockSet talkers{HelloBot,         AmateurRadio, OuijaBoard, BlockType
 
 const World& TheWorld() { return *ControllerHelper::worldController->world; }
 
-// --- Texts that follow from what stands there. Null is no record of the kind.
+// --- Texts derived from an item's record; empty if that is of another kind
 
 template <class Record, std::string (*text)(const Record&)>
 std::string TextOf(const WorldItem& item, Vector2i) {
@@ -76,7 +76,7 @@ std::string DeathCount(const WorldItem&, Vector2i) {
            std::to_string(TheWorld().GetPlayerMaxDeathsCount(StaticPlayer::playerData));
 }
 
-// The catch may have been beaten: every few minutes the server is asked, and its answer shows the text anew.
+// Somebody may have beaten the catch: the server is asked every few minutes, and its answer updates the text.
 std::string TrophyFish(const WorldItem& item, Vector2i mapPoint) {
     auto* trophy = As<ITrophyFish>(item);
     if (!trophy) return "";
@@ -136,7 +136,7 @@ struct SignMessage {
     Vector2i mapPoint;
     BlockType speaker = None;
     std::string text;
-    int timers = 0;  // that hold it there
+    int timers = 0;  // timed messages that keep it visible
 
     void Show() {
         bubble->SetLook(UISpriteStorage::GetSignBubble(ConfigData::GetBlockSignBubbleVisualLookType(speaker)));
@@ -165,7 +165,7 @@ std::string TextAt(Vector2i mapPoint, BlockType type) {
     return CleanToShow(TextUse::Sign, type == SignLocalized ? Text(sign->text) : sign->text);
 }
 
-// The bubble that shows the tile's text, if there is one to show. Others go, unless the avatar stands there.
+// Returns the bubble that shows the tile's text, if there is any. Hides the others, except for one where the avatar is.
 SignMessage* Query(Vector2i mapPoint, const std::string& message, bool isTimed, bool hasChanged) {
     if (!SignWorldMessages::GetSignMessageParent()) return nullptr;
     const BlockType type = TheWorld().GetBlockType(mapPoint);
@@ -209,7 +209,7 @@ Node* SignWorldMessages::GetSignMessageParent() {
     parent->SetLocalScale({scale, scale});
     for (SignMessage& each : messages) {
         each.bubble = std::make_unique<TextBubble>(Layouts::Load("TextBubble", parent)->rectangle, 0.1f);
-        if (each.timers > 0) each.Show();  // the window has another size
+        if (each.timers > 0) each.Show();  // the window has been resized
     }
     return parent;
 }
@@ -247,7 +247,7 @@ Routine SignWorldMessages::ShowMessageForFixedTime(Vector2i mapPoint, float show
     SignMessage* shown = Query(mapPoint, message, true, false);
     if (!shown) co_return;
     co_await Wait::Seconds(showForSeconds);
-    // By now the bubble may serve another tile.
+    // By now the bubble may be used for another tile.
     if (shown->mapPoint == mapPoint && shown->timers > 0 && --shown->timers == 0) shown->Hide();
     Characters::NPCMessageHidden(mapPoint);
 }

@@ -1,5 +1,5 @@
-// Texts over the items that have one: a sign's, while the avatar stands on its tile; what talking items say, for some
-// seconds, wherever the avatar is. Nine bubbles serve a world in turn.
+// Texts over items: a sign's while the avatar is on its tile, and those of talking items for some seconds, wherever the
+// avatar is. Nine bubbles are used in turn.
 #pragma once
 #include <string>
 
@@ -11,14 +11,14 @@ class Node;
 
 namespace SignWorldMessages {
 Node* GetSignMessageParent();  // made for each world when it is first asked for
-void Clear();                  // the world ends
+void Clear();                  // when the world ends
 
-bool BlockTypeIsSign(BlockType type, bool timedTrigger);  // its record has the text; or it talks
-bool BlockTypeIsSpecialSign(BlockType type);              // its text follows from what it is and holds
+bool BlockTypeIsSign(BlockType type, bool timedTrigger);  // its record has the text; with `timedTrigger`, or it talks
+bool BlockTypeIsSpecialSign(BlockType type);              // its text is derived from what it is and holds
 std::string GetSignTextBasedOnSpecialType(BlockType type, Vector2i mapPoint);
 
 void QueryForSignsAtPlayerMapPoint(Vector2i mapPoint);         // the avatar is there now
-void QueryForUpdatedSignsAtPlayerMapPoint(Vector2i mapPoint);  // and what stands there has changed
+void QueryForUpdatedSignsAtPlayerMapPoint(Vector2i mapPoint);  // and the item there has changed
 float SecondsToRead(const std::string& text);
 Routine ShowMessageForFixedTime(Vector2i mapPoint, float showForSeconds, std::string message);
 void UpdateMessagePositions();  // every frame

@@ -57,7 +57,7 @@ void Enter(const Sprite& sprite, std::string_view name, SpriteStorage::BlockSpri
     }
 }
 
-// What comes out of a trap lies on the next tile, to which it is turned: drawn to the right.
+// What comes out of a trap is on the next tile in the trap's direction. It is drawn for a trap that faces right.
 bool StrikesAhead(BlockType type) {
     return ConfigData::IsBlockTrap(type) && ConfigData::GetBlockDirection(type) != BlockDirection::None;
 }
@@ -107,7 +107,7 @@ void SpriteStorage::FillFromPictures() {
         for (DirectionSpritesArray& each : block.directionSprites) {
             each.spritesOffset = corner;
             each.lightOffset = block.lightOffset;
-            // A direction answers with its own lists, so it takes over those that nobody drew for it.
+            // A direction only uses its own lists, so it gets copies of those that nobody drew for it.
             if (each.sprites.empty()) each.sprites = block.sprites;
             if (each.anotherStateSprites.empty()) each.anotherStateSprites = block.anotherStateSprites;
         }

@@ -1,16 +1,16 @@
 // The pictures of every kind of block, as the artists supply them. They are found by their names:
 //
 //     blocks/SoilBlock          the still picture of a block, water, background or wiring piece
-//     blocks/SoilBlock@1        its second frame; @2, @3 ... the further ones
+//     blocks/SoilBlock@1        its second frame; then @2, @3 and so on
 //     blocks/SoilBlock.other    its second state: an open chest, a lit lamp, an animal to milk (other@1 ...)
 //     blocks/SoilBlock.top      its look under open sky (top@1 ...)
 //     blocks/SoilBlock.effect   drawn over it and animated with it (effect@1 ...)
 //     blocks/SoilBlock.light    its glow
 //     blocks/Chicken.play1      what an animal does now and then; also play2 (play1@1 ...)
 //     blocks/SoilBlock.left     placed facing left; also up, right, down, center (left@1 ..., left.other, left.effect)
-//     icons/SoilBlock           in menus, where the still picture doesn't serve; also icons/SoilBlock.left
+//     icons/SoilBlock           in menus, if the still picture isn't suitable; also icons/SoilBlock.left
 //
-// A picture stands with its pivot at the tile's lower left corner; a glow with its middle on the tile's.
+// A picture's pivot is at the tile's lower left corner; a glow is centred on the tile.
 #pragma once
 #include <array>
 #include <optional>
@@ -23,10 +23,10 @@
 
 using SpriteList = std::vector<const Sprite*>;  // a null among them shows nothing
 
-// A picture that covers a surface and may flow over it. All tiles of one kind share theirs.
+// A picture that covers a surface and may flow over it. All tiles of one kind share one.
 struct Material {
     const Sprite* texture = nullptr;
-    Vector2 offset;  // of the texture, in parts of its size
+    Vector2 offset;  // of the texture, in fractions of its size
 };
 
 struct PlacedSprite {
@@ -41,7 +41,7 @@ using ShadowPieces = std::array<PlacedSprite, 4>;
 struct AnimalAnimationArray {
     SpriteList sprites;
     float animationSpeed = 6;                        // frames a second
-    int loopCount = 2;                               // of a play
+    int loopCount = 2;                               // repetitions of a play
     float cooldownToChange = 4, cooldownMinMax = 2;  // seconds of idling, give or take
 };
 struct AnimalAnimations {

@@ -1,4 +1,4 @@
-// Parrots and robots say one of their texts to whoever steps beside them: one each time he comes.
+// Parrots and robots say one of their texts when the avatar steps next to them: one each time it comes.
 #include <vector>
 
 #include "client/audio/AudioManager.h"
@@ -22,7 +22,7 @@ public:
         const Vector2i here = controller->player->GetPlayerMapPointForServer();
         for (Greeted& each : greeted)
             if (each.speaksUntil <= Clock::time && std::exchange(each.wasStill, false) &&
-                As<IRandomSign>(controller->world->GetWorldItemData(each.tile)))  // no lamp has taken its place
+                As<IRandomSign>(controller->world->GetWorldItemData(each.tile)))  // unless something else is there now
                 controller->DeactivateSpriteAnimation(each.tile);
         std::erase_if(greeted, [&](const Greeted& each) {
             return !IsBeside(each.tile, here) && each.speaksUntil <= Clock::time;

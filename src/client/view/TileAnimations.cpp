@@ -27,7 +27,7 @@ BlockType LeaderOf(BlockType type) {
     return None;
 }
 
-// A sliding door is none of them: it is shut while its animation runs.
+// ScifiDoor isn't one of the doors here: it is closed while its animation runs.
 SpriteAnimationType ModeOf(BlockType type) {
     if ((ConfigData::IsAnyDoor(type) && type != ScifiDoor) || ConfigData::IsBlockOpenAfterTouchDelay(type))
         return SpriteAnimationType::Door;
@@ -36,19 +36,19 @@ SpriteAnimationType ModeOf(BlockType type) {
     return SpriteAnimationType::Basic;
 }
 
-// They answer a touch or a hit.
+// Blocks whose animation is started by a touch or a hit.
 bool PlaysFromItsStart(BlockType type) {
     return ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
            ConfigData::ShouldDoWalkByAnimationToBlock(type) || ConfigData::IsWhoopeeCushion(type);
 }
 
-// What nobody sees needn't change its picture, and a cracked block keeps the one that it was hit in.
+// Tiles outside the view needn't change their picture, and a cracked block keeps the one that it had when it was hit.
 bool ShowsChanges(Vector2i mapPoint) {
     const TileView& view = *ControllerHelper::tileView;
     return view.IsSeen(mapPoint) && !view.IsCracked(TilePart::Block, mapPoint);
 }
 
-// Only pieces that fall on a wall have a picture, and only they get another.
+// Only pieces that fall on a wall have a picture, and only these are updated.
 template <class PieceOf>
 void ShowShadows(Vector2i mapPoint, Vector2 corner, const PieceOf& pieceOf) {
     for (int piece = 0; piece < 4; piece++) {
@@ -88,7 +88,7 @@ float TileAnimations::Wave::Advance(float seconds) {
     return At(phase);
 }
 
-// The table's three numbers serve fades and pauses alike.
+// The same three numbers of the table are used for fades and for pauses.
 TileAnimations::Wave TileAnimations::Wave::FadeOf(BlockType type) {
     const Vector3 fade = ConfigData::GetBlockFadeInOutEffect(type);
     return {.low = fade.y, .high = fade.z, .speed = fade.x, .phase = Random::Value()};
@@ -160,7 +160,7 @@ void TileAnimations::BeginBlock(Tile& tile, const WorldItemBase* item, bool useA
                     : useAlternativeSprites ? storage.GetBlockAlternativeSprites(type)
                                             : storage.GetBlockSprites(type, tile.direction);
     player.speed = ConfigData::BlockSpriteAnimationSpeed(type);
-    // A door must come to its end, however few its frames are.
+    // A door's animation must end, even if it has only one frame.
     player.plays = player.frames.size() > 1 || player.type == Type::Door;
     if (player.type == Type::Door || player.type == Type::BasicNotLooping) player.mostLoops = 1;
     if (player.type == Type::Basic && !loopsOtherState)
@@ -173,7 +173,7 @@ void TileAnimations::ChooseFirstFrame(Tile& tile) const {
     if (PlaysFromItsStart(tile.blockType)) return;
     tile.leader = LeaderOf(tile.blockType);
     if (tile.leader == None) return tile.block.BeginAnywhere();
-    // All that play are in step already, so any of them tells the moment.
+    // All running ones are in step already, so any of them has the current frame.
     for (const auto& [mapPoint, other] : tiles) {
         if (other.leader != tile.leader) continue;
         tile.block.timer = other.block.timer;
@@ -246,7 +246,7 @@ void TileAnimations::FixedStep() {
     TellAll();
 }
 
-// A behaviour may begin and end animations, its own, too. Those that join meanwhile wait for the next step.
+// A behaviour may begin and end animations, even its own. Those added during the loop wait for the next step.
 void TileAnimations::StepBehaviours() {
     for (std::size_t i = 0, count = behaviours.size(); i < std::min(count, behaviours.size()); i++)
         if (const auto behaviour = behaviours[i]) behaviour->FixedStep();
@@ -310,7 +310,7 @@ void TileAnimations::SayOuijaBoardText(Vector2i mapPoint) const {
                                                                       text->second);
 }
 
-// Opens and stays open; closes, and is over. Platforms that give way close again by themselves.
+// A door opens and stays open; after closing, its animation is over. Platforms that give way close again on their own.
 void TileAnimations::UpdateDoor(Tile& tile, Vector2i mapPoint, float seconds) {
     Player& player = tile.block;
     const bool givesWay = ConfigData::IsBlockOpenAfterTouchDelay(tile.blockType) && !tile.isClosing;
@@ -328,7 +328,7 @@ void TileAnimations::UpdateDoor(Tile& tile, Vector2i mapPoint, float seconds) {
     ShowFrame(tile, mapPoint);
 }
 
-// Rolls ever slower after twenty turns, and lies still below a quarter of its speed.
+// A dice rolls ever slower after twenty turns, and stops below a quarter of its speed.
 void TileAnimations::UpdateDice(Tile& tile, Vector2i mapPoint, float seconds) {
     Player& player = tile.block;
     if (player.Advance(seconds) == Step::None) return;
@@ -349,7 +349,7 @@ void TileAnimations::UpdateAnimal(Tile& tile, Vector2i mapPoint, float seconds) 
                 [&](ShadowPiece piece) { return ControllerHelper::genericStorage->GetShadowOfShape(piece, *now); });
 }
 
-// Ghosts bob evenly; what also moves sideways wanders, at another pace in every frame.
+// Ghosts bob evenly; anything that also moves sideways wanders, at a different pace in every frame.
 void TileAnimations::Hover(Tile& tile, TilePicture& picture, float seconds) {
     const auto pace = [&] { return tile.aside.speed > 0 ? Random::Range(0.25f, 1.75f) : 1; };
     picture.offset = tile.rest + Vector2{tile.aside.Advance(seconds * pace()), tile.up.Advance(seconds * pace())};

@@ -21,23 +21,23 @@ class WorldItemBase;
 
 class TileAnimations : public Component {
 public:
-    // What the world controller does about them:
+    // Events for the world controller:
     Callback<Vector2i> ended;         // it has played as often as it should
     Callback<Vector2i> gaveWay;       // a touched platform no longer carries anybody
     Callback<Vector2i> gaveWayWhole;  // and may close again
     Callback<Vector2i> diceTurned;    // shows another face
 
-    // As the block's kind and the record on its tile, if any, want it.
+    // Starts what the block's kind and the item's record, if any, call for.
     void Begin(Vector2i mapPoint, BlockType type, const WorldItemBase* item, bool useAlternativeSprites = false);
-    void End(Vector2i mapPoint);  // takes away its effect and light, too
+    void End(Vector2i mapPoint);  // also removes its effect and light
     void CloseDoor(Vector2i mapPoint);
     void FlashPortal(Vector2i mapPoint);            // somebody arrives
-    void ShowFull(Vector2i mapPoint, bool isFull);  // an animal that has something to give
+    void ShowFull(Vector2i mapPoint, bool isFull);  // for an animal with something to collect
     // What the board there says when its planchette comes to rest.
     void SetOuijaBoardText(Vector2i mapPoint, std::string text) { ouijaBoardTexts[mapPoint] = std::move(text); }
     bool IsPlaying(Vector2i mapPoint) const { return tiles.contains(mapPoint); }
 
-    // For the behaviours of tiles. A picture that one sets no longer plays by itself.
+    // For tile behaviours. A picture that one sets is no longer animated automatically.
     int EffectFrameCount(Vector2i mapPoint) const;
     void SetFrame(Vector2i mapPoint, int frame);
     void SetEffect(Vector2i mapPoint, int frame, float alpha);
@@ -58,20 +58,20 @@ private:
         float low = 0, high = 0, speed = 0, phase = 0;  // speed in periods a second
         float At(float share) const;
         float Advance(float seconds);
-        static Wave FadeOf(BlockType type);  // of its alpha, from anywhere in the period
+        static Wave FadeOf(BlockType type);  // for its alpha, starting anywhere in the period
     };
-    struct Player {  // one picture's
+    struct Player {  // animates one picture
         Type type = Type::None;
         Frames frames;
         float speed = 1, timer = 0;  // frames a second; the share of the current frame
         int frame = 0;
-        int loops = 0, mostLoops = 0;  // 0 or less: for ever
+        int loops = 0, mostLoops = 0;  // 0 or less: forever
         bool plays = false;
         float pause = 0;  // seconds until it goes on
         Wave fade;
 
         Step Advance(float seconds);
-        void BeginAnywhere();  // so that neighbours don't blink alike
+        void BeginAnywhere();  // so that neighbours don't blink in unison
     };
     struct Tile {
         BlockType blockType = BlockType::None;
@@ -79,13 +79,13 @@ private:
         BlockDirection direction = BlockDirection::None;
         bool showsOtherState = false, isClosing = false;
         int turns = 0;    // of a dice
-        float flash = 0;  // of a portal's light: what its alpha has gained
+        float flash = 0;  // added to the alpha of a portal's light
         bool isFlashRising = false;
         Player block, effect, light;
         std::optional<AnimalAnimation> animal;
         bool hasBehaviours = false;
         Vector2 rest;    // the block picture's own place
-        Wave up, aside;  // of what hovers around it
+        Wave up, aside;  // for anything that hovers around it
     };
 
     void BeginBlock(Tile& tile, const WorldItemBase* item, bool useAlternativeSprites);
@@ -109,7 +109,7 @@ private:
     static void UpdateLight(Tile& tile, TilePicture& picture, float seconds);
     static void ShowFrame(const Tile& tile, Vector2i mapPoint);
 
-    // Whoever hears of an event may begin and end animations, so they are told after all have moved.
+    // Event handlers may begin and end animations, so they are called after all tiles have been updated.
     void Tell(const Callback<Vector2i>& event, Vector2i mapPoint) { events.emplace_back(&event, mapPoint); }
     void TellAll();
 

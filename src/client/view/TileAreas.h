@@ -5,11 +5,11 @@
 
 #include "base/Vectors.h"
 
-// Calls `use(first, end)` for rectangles that together hold each tile for which `isIn(x, y)`, and no other; `end` is
+// Calls `use(first, end)` for rectangles that together cover exactly the tiles for which `isIn(x, y)` is true; `end` is
 // one beyond the last tile.
 template <class IsIn, class Use>
 void ForEachRectangle(Vector2i from, Vector2i to, const IsIn& isIn, const Use& use) {
-    static std::vector<char> left;  // to cover; kept for its memory
+    static std::vector<char> left;  // still to be covered; static to reuse its memory
     const int width = to.x - from.x, height = to.y - from.y;
     if (width <= 0 || height <= 0) return;
     left.clear();

@@ -1,7 +1,7 @@
-// Blocks that do more than play their frames while their tile moves: traps, beams, glows. A feature's source enters the
-// kinds that it knows by a rule:
+// Blocks that do more than play their frames while they are animated: traps, beams, glows. A feature registers its
+// kinds by a rule:
 //     static const TileBehaviour<TrapCycle> traps{ConfigData::IsBlockTrap};
-// Each such tile gets an object of its own for as long as it moves.
+// Each such tile gets an object of its own for as long as it is animated.
 #pragma once
 #include <memory>
 
@@ -16,13 +16,13 @@ public:
     virtual ~RunningTile() = default;
     virtual void Begin(const WorldItemBase* /*item*/) {}  // the record on the tile, if it has one
     virtual void FixedStep() {}
-    virtual void End() {}  // also when it begins anew
+    virtual void End() {}  // also called before it begins anew
 
     Vector2i mapPoint;  // both are set before Begin
     BlockType blockType = BlockType::None;
 
 protected:
-    // What is set here no longer plays by itself.
+    // A picture set here is no longer animated automatically.
     int EffectFrameCount() const;
     void ShowFrame(int frame) const;
     void ShowEffect(int frame, float alpha = 1) const;

@@ -1,6 +1,6 @@
-// Blocks that are a figure in place of a picture: characters, mannequins. A figure's source enters its kinds:
+// Blocks that are shown as a figure instead of a picture: characters, mannequins. A figure registers its kinds:
 //     const TileFigure<Mannequin> ENTRY{BlockType::Mannequin};
-// It is made on a node of its own, which ends with the block. A kind without a figure shows its plain picture.
+// It gets a node of its own, which is destroyed with the block. A kind without a figure shows its plain picture.
 #pragma once
 #include <initializer_list>
 
@@ -13,7 +13,7 @@
 class TileActor : public Component {
 public:
     Vector2i mapPoint;               // set before Start
-    virtual void RecordChanged() {}  // that of the placed item
+    virtual void RecordChanged() {}  // called after a change of the placed item's record
 };
 
 namespace TileFigures {
@@ -21,7 +21,7 @@ using Make = TileActor* (*)(Node& node);
 void Register(std::initializer_list<BlockType> kinds, Make make);
 bool IsFigure(BlockType kind);
 void Show(Vector2i mapPoint, BlockType kind);
-Node* Find(Vector2i mapPoint);  // null where no figure stands
+Node* Find(Vector2i mapPoint);  // null if there is no figure
 
 template <class T>
 T* At(Vector2i mapPoint) {

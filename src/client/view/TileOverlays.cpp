@@ -56,7 +56,7 @@ void TileAnimations::BeginEffect(Tile& tile, Vector2i mapPoint, const WorldItemB
         case Type::Trap: break;
         default: player.BeginAnywhere();
     }
-    // A shut exit shows how many of its keys are found.
+    // A closed exit shows how many of its keys have been found.
     if (const auto* exit = dynamic_cast<const INetherExit*>(item)) {
         const auto* keys = dynamic_cast<const NetherExitData*>(item);
         const int found = keys ? keys->collectedKeysCount : 0;
@@ -118,7 +118,7 @@ TilePicture TileAnimations::LightOf(const Tile& tile, Vector2i mapPoint) {
             .additive = true};
 }
 
-// A trap's, as it strikes. Only that of a Tesla sphere flickers.
+// For a trap that strikes. Only the light of a Tesla sphere flickers.
 void TileAnimations::SetLight(Vector2i mapPoint, float alpha) {
     const auto found = tiles.find(mapPoint);
     if (found == tiles.end()) return;
@@ -137,7 +137,7 @@ void TileAnimations::FlashPortal(Vector2i mapPoint) {
 void TileAnimations::UpdateLight(Tile& tile, TilePicture& picture, float seconds) {
     Player& player = tile.light;
     if (player.type == Type::WarningLight) {
-        const Player& block = tile.block;  // once in each of its loops, half a loop apart
+        const Player& block = tile.block;  // in time with the block's loops, half a loop later
         const float loop = block.frames.empty() ? 1 : (float(block.frame) + block.timer) / float(block.frames.size());
         picture.color.a = player.fade.At(loop + 0.5f);
     } else if (player.type == Type::FadeInOut) {

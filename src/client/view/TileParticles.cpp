@@ -1,5 +1,5 @@
-// What flies out of a block while it runs: soap bubbles, the glow of a rift, and the sparks of the gates that honour
-// racers.
+// What flies out of a block while it is animated: soap bubbles, the glow of a rift, and the sparks of the award gates
+// in races.
 #include "client/session/ControllerHelper.h"
 #include "client/view/TileBehaviour.h"
 #include "client/view/TileView.h"

@@ -21,7 +21,7 @@ constexpr TilePart OwnerOf(TilePart part) {
     return BelongsToBlock(part) ? TilePart::Block : part == TilePart::WaterFall ? TilePart::Water : part;
 }
 
-// Which tile's block may hide it: shadows fall on the neighbours' walls.
+// The offset of the tile whose block may hide this part: shadows fall on the neighbours' walls.
 std::optional<Vector2i> LiesBehind(TilePart part) {
     switch (part) {
         case TilePart::Background:
@@ -33,7 +33,7 @@ std::optional<Vector2i> LiesBehind(TilePart part) {
     }
 }
 
-// All frames pass while the surface moves by its own size, so all falls of one liquid show the same.
+// All frames are shown while the surface moves by its own size, so all falls of one liquid are in step.
 const Sprite* FrameAt(const TilePicture& picture) {
     const int frame = picture.flow ? int(picture.flow->offset.y * float(picture.frames.size())) : 0;
     return picture.frames[std::size_t(std::clamp(frame, 0, int(picture.frames.size()) - 1))];
@@ -154,7 +154,7 @@ bool TileView::HidesWhatLiesBehind(Vector2i tile) const {
 }
 
 void TileView::Draw(DrawList& list, const Camera& camera) {
-    // Pictures may stand out from their tile by up to two others.
+    // Pictures may extend beyond their tile by up to two others.
     constexpr float reach = 2.5f;
     const Rect visible = camera.Visible();
     seenFrom = {std::max(0, int(visible.x / tileSize - reach)), std::max(0, int(visible.y / tileSize - reach))};
@@ -191,7 +191,7 @@ void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 cen
                     .page = sprite->page,
                     .tint = picture.color,
                     .blend = picture.additive ? Blend::Additive : Blend::Alpha};
-    // What swells lies over its neighbours.
+    // A swelling picture is drawn over its neighbours.
     const SortKey key{int(picture.layer), swell > 1 ? std::min(picture.order + 10, 32767) : picture.order};
     if (picture.flow && picture.frames.empty() && !isCracked)
         list.AddFlowing(quad, *sprite, {1, 1}, picture.flow->offset, key);

@@ -1,5 +1,5 @@
-// What the world's tiles show. There is no node for each of them: every kind of picture is a flat array with one place
-// a tile, drawn where the camera looks.
+// The pictures of the world's tiles. There is no node for each of them: every kind of picture is a flat array with one
+// element per tile, drawn where the camera looks.
 //
 //     tiles->Set(TilePart::Block, point, {.sprite = sprite, .offset = offset, .layer = BlockSortingLayerType::Block});
 //     tiles->Clear(TilePart::Block, point);
@@ -30,17 +30,17 @@ enum class TilePart {
 
 struct TilePicture {
     const Sprite* sprite = nullptr;         // without one nothing is drawn
-    Vector2 offset;                         // of the sprite's place from the tile's centre, in scene units
+    Vector2 offset;                         // from the tile's centre, in scene units
     Vector2 scale{1, 1};                    // around the picture's middle
     float rotation = 0;                     // degrees around the tile's centre
     const Material* flow = nullptr;         // moves the picture's surface: water, conveyors
-    std::span<const Sprite* const> frames;  // of what moves with that surface
+    std::span<const Sprite* const> frames;  // of an animation that moves with that surface
     Color color;
     BlockSortingLayerType layer = BlockSortingLayerType::Block;
     std::int16_t order = 0;
     bool visible = true;
-    bool additive = false;  // light adds itself to what lies behind
-    bool floats = false;    // a block that bobs up and down, with all that belongs to it
+    bool additive = false;  // like light, added to what is behind it
+    bool floats = false;    // a block that bobs up and down, with its effect, light and shadows
 };
 
 class TileView : public Drawable {
@@ -52,24 +52,24 @@ public:
     void Set(TilePart part, Vector2i tile, const TilePicture& picture);
     void Clear(TilePart part, Vector2i tile) { Set(part, tile, {}); }
     void ClearBlock(Vector2i tile);  // the block with its effect, light, shadows and attachment
-    // For small changes; a tile outside the world has one that nobody sees.
+    // For small changes. Outside the world it returns a picture that is never drawn.
     TilePicture& At(TilePart part, Vector2i tile);
     bool Has(TilePart part, Vector2i tile) { return At(part, tile).sprite != nullptr; }
     bool HidesWhatLiesBehind(Vector2i tile) const;
 
-    // A node at the tile's centre for what a picture cannot be: characters, displayed items, numbers. Made when first
-    // asked for; it ends with the block.
+    // A node at the tile's centre for what a picture can't show: characters, displayed items, numbers. Created on
+    // demand, and destroyed with the block.
     Node* Attachment(Vector2i tile);
     Node* FindAttachment(Vector2i tile) const;  // null when there is none
 
-    // Cracks of four stages, 0 to 3, over a tile's picture; -1 makes it whole again. A cracked tile shows neither its
-    // effect nor its light or foam, and its surface stands still.
+    // Cracks of four stages, 0 to 3, over a tile's picture; -1 removes them. A cracked tile shows neither its effect
+    // nor its light or foam, and its surface stands still.
     void SetCracks(TilePart part, Vector2i tile, int stage);
     bool IsCracked(TilePart part, Vector2i tile) const;
     // Draws the tile and its parts larger for a moment.
     void Swell(TilePart part, Vector2i tile, float scale, float seconds);
 
-    // It lay in the last picture, or near enough to reach into it.
+    // Whether the tile was in the last frame, or near enough to reach into it.
     bool IsSeen(Vector2i tile) const {
         return tile.x >= seenFrom.x && tile.y >= seenFrom.y && tile.x < seenTo.x && tile.y < seenTo.y;
     }
@@ -78,12 +78,12 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    struct Mark {  // what few tiles have
+    struct Mark {  // which only few tiles have
         int stage = -1;
         float scale = 1, secondsLeft = 0;
     };
     int Index(Vector2i tile) const;               // -1 outside the world
-    Mark MarkOf(TilePart part, int index) const;  // that of the picture which the part belongs to
+    Mark MarkOf(TilePart part, int index) const;  // of the picture that the part belongs to
     void DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const;
 
     int width = 0, height = 0;

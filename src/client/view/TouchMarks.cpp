@@ -1,4 +1,4 @@
-// Where a finger comes down on the world, a ring spreads for a moment.
+// A ring that spreads for a moment where a finger touches the world.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/device/Input.h"

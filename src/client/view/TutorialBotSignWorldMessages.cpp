@@ -27,7 +27,7 @@ struct Speech {
 };
 std::vector<Speech> speeches;  // one for each robot that has spoken
 
-// False when its words hang there already.
+// Returns false if its words are already visible.
 bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
     auto speech = std::ranges::find(speeches, mapPoint, &Speech::mapPoint);
     if (speech == speeches.end()) {
@@ -35,7 +35,7 @@ bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
         speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
     }
     if (speech->bubble->IsShown()) return false;
-    // Those of the game's own worlds speak the player's language.
+    // Robots in the game's own worlds speak the player's language.
     const std::string words = robot.text.starts_with("ROBOT_SAYS_") ? Text(robot.text) : robot.text;
     speech->bubble->ShowText(CleanToShow(TextUse::Sign, words));
     return true;
@@ -67,7 +67,7 @@ void Clear() {
 const WorldScreensListener ENTRY{MakeParent, Clear, 20};
 }  // namespace
 
-// A silent robot doesn't silence the others.
+// A robot without a text doesn't silence the others.
 void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar) {
     const World& world = *ControllerHelper::worldController->world;
     if (!speechParent) return;

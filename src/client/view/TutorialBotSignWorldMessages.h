@@ -1,4 +1,4 @@
-// What the tutorial's bots say to an avatar that stands before them.
+// What tutorial robots say to an avatar next to them.
 #pragma once
 #include "base/Vectors.h"
 

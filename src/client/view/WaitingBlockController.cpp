@@ -17,10 +17,10 @@
 namespace {
 const ControllerFinder ENTRY{"WaitingBlockController", ControllerHelper::waitingBlockController};
 
-// What the server hasn't confirmed after a second turns pale and pulses: it may be lost.
+// A block that the server hasn't confirmed after a second turns pale and pulses: it may be lost.
 float Opacity(float secondsSeen) { return secondsSeen < 1 ? 0.8f : 0.55f + 0.25f * std::cos(4 * (secondsSeen - 1)); }
 
-// A door is no obstacle until it stands, and neither is what belongs to another layer.
+// A waiting door is no obstacle, and neither are pieces of other layers.
 TileCollider ColliderOf(BlockType type, const TilePicture& picture) {
     TileCollider collider;
     const InventoryItemType kind = InventoryKey(type).itemType;
@@ -102,7 +102,7 @@ void WaitingBlockController::ResetWaitingBlocks() {
     if (controller && controller->world) controller->world->ResetAllWaitingBlocks();
 }
 
-// The real block has brought its own collider.
+// If the real block has arrived, the collider is now its own.
 void WaitingBlockController::Free(Placeholder& placeholder) {
     const WorldController* controller = ControllerHelper::worldController;
     const World* world = controller ? controller->world.get() : nullptr;

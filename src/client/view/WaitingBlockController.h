@@ -1,5 +1,5 @@
-// What the player places stands here until the server answers: it collides at once, and is seen when the thrown block
-// has reached its tile. An index names the placeholder until it is hidden.
+// Placeholders for what the player places, until the server answers: they collide at once, and become visible when the
+// thrown block has reached its tile. An index identifies the placeholder until it is hidden.
 #pragma once
 #include "client/view/TileView.h"
 #include "engine/draw/Drawable.h"
@@ -9,9 +9,9 @@ class WaitingBlockController : public Drawable {
 public:
     int ShowWaitingBlock(BlockType type, Vector2i mapPoint, float timeToWait);
     int ShowWaitingTree(BlockType seed, Vector2i mapPoint, float timeToWait);
-    void HideWaitingBlock(int index);  // in the next frame; -1 is nothing
+    void HideWaitingBlock(int index);  // in the next frame; -1 is ignored
     void HideWaitingTree(int index);
-    void ResetWaitingBlocks();  // all of them, and the world's marks of what waits
+    void ResetWaitingBlocks();  // all of them, and the world's marks of waiting blocks
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
@@ -22,9 +22,9 @@ private:
         Vector2i mapPoint{-1, -1};
         float secondsUntilSeen = 0;
         TilePicture picture, upper;  // a block with its effect, or a tree's two halves
-        ColorShift shift;            // of a crown
+        ColorShift shift;            // of a tree's crown
     };
-    // The oldest is taken again when all wait.
+    // If all are in use, the oldest is reused.
     using Ring = std::array<Placeholder, 20>;
     static Placeholder& Next(Ring& ring, int& index, Vector2i mapPoint, float timeToWait);
     static void Free(Placeholder& placeholder);

@@ -7,7 +7,7 @@ using enum AnimationNames;
 namespace {
 using Slot = AnimationStorage::AnimationHotSpotArray;
 
-// Some animations look like others.
+// Some animations use the pictures of others.
 AnimationNames RulesOf(AnimationNames animation) {
     switch (animation) {
         case FallParachute: return Fall;
@@ -17,7 +17,7 @@ AnimationNames RulesOf(AnimationNames animation) {
     }
 }
 
-// -1 when the slot is to show nothing.
+// -1 if the slot shows nothing.
 int PictureIndex(const Slot& slot, AnimationNames animation, int frame) {
     const auto number = std::size_t(RulesOf(animation));
     if (slot.rules && number < slot.rules->size() && frame >= 0) {

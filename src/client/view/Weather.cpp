@@ -10,15 +10,15 @@
 #include "model/config/ItemTypes.h"
 #include "model/config/Layers.h"
 
-// From where particles come, and what grows with the view: how long they need to cross it, how many there are, and how
-// wide the edge is from which they come.
+// Where particles come from. This also decides what grows with the view: how long they take to cross it, how many there
+// are, and how wide the edge is that they come from.
 enum class From : std::uint8_t {
     Top,
     Bottom,
     Left,
-    TopForAWhile,      // they end on their way, wherever the view does
+    TopForAWhile,      // they vanish on their way, however large the view is
     BottomNowAndThen,  // as many in every view
-    Sky,               // behind the world, from over the view
+    Sky,               // behind the world, from above the view
 };
 
 struct Weather::Part {
@@ -53,7 +53,7 @@ constexpr Vector2 smallestView{2.56f, 1.92f};
 
 bool IsInSky(WeatherType type) { return type == AuroraBorealis || type == Armageddon; }
 
-// The farther the eye, the thinner the weather, or it would hide the world.
+// The further the camera is zoomed out, the thinner the weather, as it would hide the world.
 float Density() {
     constexpr float densities[] = {0.6f, 0.7f, 0.8f, 1};  // by CameraZoomLevel
     const BrindleCamera* camera = ControllerHelper::brindleCamera;
@@ -97,7 +97,7 @@ Node* Weather::Create(WeatherType type) {
         if (part.weather != type) continue;
         auto* particles = Node::Create(part.look, node)->AddComponent<ParticleSystem>();
         particles->sortingLayer = int(isInSky ? BlockSortingLayerType::Background : BlockSortingLayerType::Weather);
-        particles->sortingOrder = isInSky;  // between the sky and what stands before it
+        particles->sortingOrder = isInSky;  // between the sky and the landscape in front of it
         particles->node->SetLayer(isInSky ? Layers::Backdrop : node->Layer());
         weather->falls.push_back({&part, particles});
     }
@@ -105,7 +105,7 @@ Node* Weather::Create(WeatherType type) {
     return node;
 }
 
-// It begins anew in the new size, as if it had gone on for long.
+// Restarts the weather in the new size, as if it had been going on for a while.
 void Weather::Fit() {
     fittedTo = eye->HalfSize();
     const Rect view = eye->Visible();
@@ -129,7 +129,8 @@ void Weather::LateUpdate() {
     size == fittedTo ? FollowEye() : Fit();
 }
 
-// What the eye leaves behind on one side comes back on the other: however it moves or jumps, it rains everywhere.
+// Particles that leave the view on one side come back on the other: however the camera moves or jumps, it rains
+// everywhere.
 void Weather::FollowEye() {
     const Rect view = eye->Visible();
     for (const Fall& fall : falls) {

@@ -1,5 +1,5 @@
-// Rain, snow, storms: particles that hang before the world's eye. The more the eye sees, the more of them there are.
-// Auroras and meteors stand in the sky behind the world, always in the same size.
+// Rain, snow, storms: particles in front of the world's camera. The larger the view, the more of them there are.
+// Auroras and meteors are in the sky behind the world, always at the same size.
 //     Weather::Create(WeatherType::SnowStorm);
 #pragma once
 #include <vector>
@@ -16,7 +16,7 @@ public:
 
     void LateUpdate() override;
 
-    struct Part;  // one kind of particles, as it is meant for the smallest view
+    struct Part;  // one kind of particles, as designed for the smallest view
 
 private:
     struct Fall {

@@ -1,4 +1,4 @@
-// What the wiring tool may begin and end where. Rights are asked for elsewhere.
+// Where wires may begin and end. Rights are checked elsewhere.
 #pragma once
 #include <optional>
 
@@ -15,9 +15,9 @@ bool Feeds(const World& world, Vector2i source, Vector2i tile);       // there i
 bool CanTap(const World& world, Vector2i tile, const std::optional<Vector2i>& start);
 
 struct Refusal {
-    std::optional<NotificationType> notice;  // nothing for what takes no wires
+    std::optional<NotificationType> notice;  // nothing if the tile takes no wires
     Vector2i tile;
 };
-// Why no wire can go from one to the other; nothing when it can.
+// Why no wire can go from one to the other; nothing if it can.
 std::optional<Refusal> WhyNot(const World& world, Vector2i from, Vector2i to);
 }  // namespace WiringRules

@@ -30,7 +30,7 @@ const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeWires};
 constexpr SortKey Key(int order) { return {int(BlockSortingLayerType::BlockWiring), order}; }
 constexpr SortKey wires = Key(600), frames = Key(700), marks = Key(800);
 
-// A wire leaves below on the right and arrives above on the left; a second one a little lower.
+// A wire starts at the lower right of a tile and ends at the upper left; a second one ends a little lower.
 constexpr Vector2 outputOffset{0.095f, -0.095f}, firstInputOffset{-0.105f, 0.105f}, otherInputOffset{-0.105f, 0.045f};
 
 void DrawWire(DrawList& list, Vector2 from, Vector2 to, SignalState state) {
@@ -42,7 +42,7 @@ void DrawWire(DrawList& list, Vector2 from, Vector2 to, SignalState state) {
     list.AddLine(from, to, width, Sprites::Find(look), move, wires);
 }
 
-// The record keeps what the last signal did to it; to ask a gate anew each frame would turn its toggles.
+// The record keeps the state after the last signal. Evaluating a gate again in each frame would flip its toggles.
 SignalState OutputOf(const World& world, Vector2i tile) {
     if (WiringConfigData::IsAnyWiringTrigger(world.GetBlockTypeForWiring(tile)))
         return WiringConfigData::StateOf(world.GetWorldItemData(tile));

@@ -1,6 +1,6 @@
-// The wiring tool. Whoever wears it sees the wires between levers, gates and machines, as far as he may work there.
-// With the tool in hand a first tap chooses where a wire begins, a second one where it ends. Nothing of this is kept
-// beside the world's own records: every frame shows them as they are.
+// The wiring tool. While it is equipped, the player sees the wires between levers, gates and machines, where they have
+// rights to build. With the tool selected, a first tap chooses where a wire begins, a second one where it ends. Every
+// frame draws the world's own records, without a copy.
 #pragma once
 #include <optional>
 
@@ -30,6 +30,6 @@ private:
     void DrawWires(DrawList& list, const World& world, Vector2i from, const WiringItem& item) const;
 
     std::optional<Vector2i> start;
-    bool hasWireInHand = false;  // otherwise the start can only lose one
+    bool hasWireInHand = false;  // otherwise the start can only lose wires
     Ref<ParticleSystem> sparks;  // of a wire that was cut
 };

@@ -41,7 +41,7 @@ const Look& LookOf(LightingType type) {
 constexpr Vector2 chest{0, 0.16f};  // of the avatar, from its feet
 constexpr float poolSize = 5.12f;
 
-// Clear in the middle, opaque from the rim outwards.
+// Transparent in the middle, opaque from the rim outwards.
 const Sprite* PoolPicture() {
     static const Sprite* picture = [] {
         constexpr int size = 256;
@@ -137,7 +137,7 @@ void WorldLighting::UpdateByPlayerWearable(LightingType newType) {
         avatar->UpdateWorldLightingByPlayerWearableOrLightCrystal(LookOf(type).glowScale * Widening());
 }
 
-// Each kind counts once, however many of them are worn.
+// Each item counts once, however many slots it occupies.
 void WorldLighting::CountGear() {
     gear = {};
     const PlayerData* player = StaticPlayer::playerData;
@@ -176,7 +176,7 @@ void WorldLighting::Update() {
         return;
     }
     if (secondsLeft > 0 && (secondsLeft -= Clock::deltaTime) <= 0) GoOut();
-    ShowTimeLeft();  // also when it is out: the display may be a new one
+    ShowTimeLeft();  // even when it is out, as the display may be a new one
 }
 
 void WorldLighting::OnDestroy() {

@@ -1,5 +1,5 @@
 // Darkness over a world, with a pool of light around the local avatar, which also glows. In mines the light runs out:
-// it lasts 45 seconds, and crystals bring it back. The root screen makes one for each dark world.
+// it lasts 45 seconds, and crystals bring it back. RootUI creates one for each dark world.
 #pragma once
 #include <array>
 
@@ -15,12 +15,12 @@ public:
     static WorldLighting* Create(LightingType type);
 
     void SetWorldLighting(LightingType type);
-    void SetStartValues(LightingType type);    // a mine's light, when the avatar is ready
-    void InitLightCrystalTimeStartCooldown();  // the server has told the mine's data: the time runs
+    void SetStartValues(LightingType type);    // the light of a mine, when the avatar is ready
+    void InitLightCrystalTimeStartCooldown();  // called with the server's data about the mine: the time starts
     // A crystal was picked up or broken; None: the light went out.
     void UpdateByCrystal(LightingType type, BlockType crystal);
     void UpdateByPlayerWearable(LightingType type);  // gear and familiars widen the light
-    // Where an enemy appears, for those who wear the gear that tells.
+    // Marks where an enemy appears, for players with the gear that tells.
     void SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy);
 
     float GetExtraScaleValueForInverseMaskAndPlayerGlow() const { return 1 + gear.light + crystalLight; }
@@ -32,14 +32,14 @@ public:
     float Darkness() const;
 
     void Update() override;
-    void OnDestroy() override;  // in the light nobody glows
+    void OnDestroy() override;  // without darkness the avatar doesn't glow
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
     struct Gear {
-        float light = 0, darkLight = 0;  // wider, with a crystal's light and without
-        float lessDarkness = 0;          // a share
-        float crystalTime = 1;           // times the seconds that a crystal gives
+        float light = 0, darkLight = 0;  // make the light wider, with a crystal's light and without
+        float lessDarkness = 0;          // a fraction
+        float crystalTime = 1;           // multiplies the seconds that a crystal gives
     };
     void CountGear();
     void GoOut();

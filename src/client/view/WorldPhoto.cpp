@@ -40,7 +40,7 @@ std::filesystem::path PicturesFolder() {
 // "Vantora.png", "Vantora(1).png" and so on: the first that is free.
 std::filesystem::path FreeName(const std::filesystem::path& folder) {
     std::filesystem::path file = folder / "Vantora.png";
-    std::error_code problem;  // where one may not even look, saving fails
+    std::error_code problem;  // if the folder can't be read, saving fails anyway
     for (int i = 1; std::filesystem::exists(file, problem); i++) file = folder / fmt::format("Vantora({}).png", i);
     return file;
 }
@@ -55,7 +55,7 @@ bool Save(const Picture& picture) {
     return isSaved;
 }
 
-// --- What the player sees of it: half as large, in the same place of the atlas each time
+// --- What the player is shown: half as large, in the same place of the atlas each time
 
 const Sprite* Shown(const Picture& picture) {
     static const int page = Sprites::AddPage(width / 2, height / 2);
@@ -102,7 +102,7 @@ const ScreenMaker<WorldScreenshotUI> ENTRY{Screen::WorldScreenshotUI};
 
 // --- Taking it
 
-// All that is to be seen of the node is hidden until the end of the block.
+// Hides everything visible on the node and below it until the end of the scope.
 class Hidden {
 public:
     explicit Hidden(Node* node) {
@@ -122,12 +122,12 @@ private:
 void DrawWorld(const World& world, const Player& avatar) {
     const Hidden photographer(avatar.node), companion(Familiars::NodeOf(avatar)),
         weather(ControllerHelper::mainCamera->node), buildingMarks(ControllerHelper::freeSpaceController->node),
-        sky(ControllerHelper::backgroundCamera->node),  // made for what the player sees of the world
+        sky(ControllerHelper::backgroundCamera->node),  // made for the player's own view
         darkness(Scenes::FindByName("WorldLighting"));
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
     Camera* camera = eye->AddComponent<Camera>();
-    camera->SetEnabled(false);  // it draws only now
+    camera->SetEnabled(false);  // it only draws here
     camera->pictureSize = {width, height};
     camera->orthographicSize = height / 2 / 100.0f;
     Renderer::BeginPicture(width, height);
@@ -136,7 +136,7 @@ void DrawWorld(const World& world, const Player& avatar) {
     camera->layers = 1u << Layers::Backdrop;
     camera->background = BackgroundController::GetCameraColor(world.worldBackground);
     backdrop->SetLocalScale({backgroundScale, backgroundScale});
-    eye->SetPosition(ControllerHelper::mainCamera->node->Position().XY());  // its horizon lies where the player looks
+    eye->SetPosition(ControllerHelper::mainCamera->node->Position().XY());  // for the horizon that the player sees
     camera->DrawNow();
     backdrop->SetLocalScale({1, 1});
 

@@ -1,5 +1,5 @@
-// A picture of the whole world, without the photographer. A flash tells that it is taken; then it is shown, and lies as
-// a file in the player's pictures.
+// Takes a picture of the whole world, without the photographer. A flash shows that it was taken; then it is displayed,
+// and saved among the player's pictures.
 #pragma once
 
 namespace WorldPhoto {

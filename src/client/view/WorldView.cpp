@@ -24,7 +24,8 @@ T* Make(const char* tag) {
     return node->AddComponent<T>();
 }
 
-// The backdrop's camera hangs beside the world's: both follow the avatar, and the backdrop's layers follow them.
+// The backdrop's camera is on the same rig as the world's: both follow the avatar, and the backdrop's layers follow
+// them.
 void MakeCameras() {
     Node* rig = Node::Create("CameraRig");
     rig->tag = "BrindleCamera";

@@ -1,6 +1,6 @@
-// The world scene's eyes and everything that shows its tiles: cameras, backdrop, tiles, cracks, placeholders, marks.
+// The world scene's cameras and everything that shows its tiles: backdrop, tiles, cracks, placeholders, marks.
 #pragma once
 
 namespace WorldView {
-void Build();  // the scene's maker calls it, before the world controller
+void Build();  // called by the scene's maker, before the world controller is created
 }
