@@ -1,4 +1,4 @@
-// Which tiles move. A placed item's record keeps whether it does, so that it comes back the same way.
+// Which tiles are animated. A placed item's record stores whether it is, so that this is restored with the world.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -25,13 +25,13 @@ bool Moves(BlockType type) {
            ConfigData::ShouldBlockUseLight(type) || TileBehaviours::Has(type);
 }
 
-// Animals come to life with their record only.
+// Animals are only animated if they have a record.
 bool MovesFromTheStart(BlockType type, const WorldItem& item) {
     if (item) return item->isAnimationOn;
     return ConfigData::IsNewBlockAnimationOn(type) && !ConfigData::GetShouldBlockUseAnimalAnimation(type);
 }
 
-// Blows and wires turn signs with two texts, also while somebody reads.
+// Hits and wires can switch signs with two texts, even while the player is reading.
 void ReadAgain(const WorldItem& item) {
     const Player* avatar = ControllerHelper::worldController->player;
     if (As<ISignSwitchableText>(item) && avatar)
@@ -44,7 +44,7 @@ void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (ConfigData::IsBlockGiftBox(type)) Containers::DoGiftBoxPrize(mapPoint);
     if (!Moves(type)) return ReadAgain(item);
-    const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
+    const bool isOwn = item && item->blockType == type;  // not a record that an earlier block has left
     if (isOwn) {
         item->isAnimationOn = true;
         ReadAgain(item);
@@ -70,7 +70,7 @@ void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     if (type == BlockType::FantasyWell) FreeSpaceController::ForceUpdate();
 }
 
-// What a tile does when it appears.
+// Starts the animation of a tile that appears.
 void WorldController::BeginTileAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
@@ -80,7 +80,7 @@ void WorldController::BeginTileAnimation(Vector2i mapPoint) {
         ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
 }
 
-// The player has switched the item, and its record says so already.
+// Called after the player has switched the item; its record says so already.
 void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
     ActivateSpriteAnimation(mapPoint);
     if (closableSeats.Contains(world->GetBlockType(mapPoint))) ShowShadows(mapPoint);
@@ -101,7 +101,7 @@ void WorldController::ActivateEntrancePortalAnimation(Vector2i mapPoint) {
     if (item && item->blockType == BlockType::EntrancePortal) ControllerHelper::tileAnimations->FlashPortal(mapPoint);
 }
 
-// What animations tell when they come to an end or to a turn.
+// Handles the events of tile animations.
 void WorldController::FollowTileAnimations() {
     TileAnimations& animations = *ControllerHelper::tileAnimations;
     animations.ended = {this, [this](Vector2i tile) {

@@ -1,4 +1,4 @@
-// Some blocks come and go with a flourish.
+// Effects for blocks that appear or vanish.
 #include <algorithm>
 
 #include "client/audio/AudioManager.h"
@@ -17,7 +17,7 @@ struct Flourish {
 constexpr BlockSet butterflies{ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge};
 constexpr Vector2 low{0, -0.06f};
 
-// The last one is everybody else's.
+// The last row is for all other blocks.
 constexpr Flourish appearing[] = {{butterflies, "ButterfliesAppear", {}},
                                   {{RiftPortal}, "RiftOpens", {}},
                                   {{BreakableItemQuestSummer}, "SummerItemAppears", {-0.02f, 0}},

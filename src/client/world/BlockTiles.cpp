@@ -22,21 +22,22 @@
 namespace {
 using enum BlockType;
 
-// They rest in their second state: machines that wait, barriers that are open.
+// These show their second state at rest: machines that wait, barriers that are open.
 // clang-format off
 constexpr BlockSet secondStateWhenOff{FAMFoodMachine, FAMEvolverator, BattleBarrierBasic, BattleBarrierBones,
     BattleBarrierLab, DisappearingBlock, TrapdoorWired, ColorOMat, DisappearingBlockSecret01, DisappearingBlockSecret02,
     DisappearingBlockSecret03, JetRaceForcefieldStart};
 // clang-format on
 
-// One walks in front of it.
+// Whether it is an open barrier, which avatars pass in front of.
 bool IsOpenWall(const WorldItem& item) {
     const auto* barrier = As<IBattleBarrier>(item);
     const auto* vanishing = As<IDisappearingBlock>(item);
     return (barrier && barrier->isOpen) || (vanishing && vanishing->isOpen && item->blockType != TrapdoorWired);
 }
 
-// At rest; an animation brings its own pictures. Locks and machines without one are told theirs by the server.
+// Whether a tile that isn't being animated shows its second state. For locks and machines without frames the server
+// decides.
 bool ShowsSecondState(BlockType type, const WorldItem& item) {
     const bool isLockOrMachine = ConfigData::IsBlockLock(type) || secondStateWhenOff.Contains(type);
     if (isLockOrMachine && !TileLooks::HasFrames(type)) return !item || item->useAnotherSprite;
@@ -66,7 +67,7 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)
         Runs::ShowGroupPortal(mapPoint);
     BeginTileAnimation(mapPoint);
-    if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning it mends no cracks
+    if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning a block doesn't repair it
 }
 
 void WorldController::ShowBlockSprite(Vector2i mapPoint) {
@@ -99,7 +100,7 @@ void WorldController::SetTileCollider(Vector2i mapPoint) {
     constexpr BlockSet roundAndDeadly{Buzzsaw, SpikeBall, AlienMine, JellyfishElectric, PufferFishTrap, JetRaceMine};
     constexpr BlockSet stoodOnAtTheBottom{EntrancePortal, EntrancePortalMover, PortalMineExit, PortalMiningEntry};
     if (ConfigData::IsBlockColliderOneWay(type) || type == TrapdoorWired) {
-        // One stands on the picture's upper edge.
+        // Avatars stand on the picture's upper edge.
         const TilePicture& picture = ControllerHelper::tileView->At(TilePart::Block, mapPoint);
         const float height = picture.sprite && !stoodOnAtTheBottom.Contains(type) ? picture.sprite->SizeInUnits().y : 0;
         collider.shape = TileCollider::Shape::Line;

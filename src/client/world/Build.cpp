@@ -1,5 +1,5 @@
-// The model holds the server's world; here it becomes what the player sees and hears. That takes a few frames, so that
-// the loading screen stays alive, and ends with the question who else is there.
+// Turns the model of the server's world into what the player sees and hears. That takes a few frames, so that the
+// loading screen keeps moving, and ends by asking the server who else is there.
 #include "base/Log.h"
 #include "base/Random.h"
 #include "client/avatar/AvatarTemplate.h"
@@ -145,7 +145,7 @@ void WorldController::EnterWorldType() {
 
 // ----------------------------------------------------------------------------------------------------------- tiles
 
-// Leaves nothing of what was shown, in grids of the world's size.
+// Removes everything that was shown, and fits the grids to the world's size.
 void WorldController::ClearTiles() {
     ControllerHelper::tileAnimations->Clear();
     ControllerHelper::tileView->Resize(world->worldSizeX, world->worldSizeY);
@@ -168,7 +168,7 @@ void WorldController::BuildColumn(int x) {
     }
 }
 
-// The hub names the winners of its contests; those that aren't known yet are asked for.
+// The hub shows the winners of its contests. Those that aren't known yet are requested.
 void WorldController::ShowTrophies() {
     const auto& anglers = FishingTournamentRules::tournamentWinners;
     const bool areOld = FishingTournamentRules::nextCacheReloadTimeTicks < BrindleTime::Get().ticks;
@@ -190,7 +190,7 @@ void WorldController::StartSound() {
     if (!IsIntroDue()) PlayMusic(world->musicIndex);
 }
 
-// Some layouts are made to measure what a full house costs. Their guests only stand there.
+// Some layouts measure what a full world costs. Their avatars only stand there.
 void WorldController::InstantiatePerformanceTestBots() {
     using enum WorldLayoutType;
     constexpr WorldLayoutType crowded[] = {
@@ -215,8 +215,8 @@ void WorldController::InstantiatePerformanceTestBots() {
     }
 }
 
-// The backdrop is painted for the view from the world's first entrance at the usual zoom; from there it slides to where
-// the player really begins.
+// The backdrop is painted for the view from the world's first entrance at the default zoom; from there it slides to
+// where the player really starts.
 void WorldController::PlaceCamera() {
     BrindleCamera& camera = *ControllerHelper::brindleCamera;
     const auto lookFrom = [&](Vector2i mapPoint) {
@@ -245,7 +245,7 @@ void WorldController::PlaceDrawers() {
     hud->SetupZoomSlider();
 }
 
-// The answer to the last question ends the entry.
+// The answer to the last request completes the entry.
 void WorldController::AskWhoIsThere() {
     OutgoingMessages::RequestOtherPlayersFromWorld();
     NetworkPlayers::ResetOtherPlayers();
@@ -253,7 +253,7 @@ void WorldController::AskWhoIsThere() {
     OutgoingMessages::RequestAIEnemiesFromWorld();
 }
 
-// What only some worlds have, and what only some players see.
+// Adds what only some worlds have, and what only some players see.
 void WorldController::FurnishWorld() {
     world->UpdatePortalWOTWData(StaticPlayer::currentWotwName);
     node->GetOrAddComponent<WorldFrame>()->Surround(*world);

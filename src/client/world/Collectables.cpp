@@ -14,7 +14,7 @@ void WorldController::DoCollectableBlock(const CollectableData& collectable) {
     if (!looseItems->Shows(collectable.id)) looseItems->Show(collectable);
 }
 
-// What came while the world was loading is shown already, and stands in its list, too.
+// Items that arrived while the world was loading are already shown, but they are in its list, too.
 void WorldController::DoCollectableBlocks(const std::vector<CollectableData>& collectables) {
     looseItems->Clear();
     const auto most = std::min(collectables.size(), std::size_t(ConfigData::maxCollectableInstantiateAmount));
@@ -23,7 +23,7 @@ void WorldController::DoCollectableBlocks(const std::vector<CollectableData>& co
 
 void WorldController::RemoveCollectable(int id, bool isCalledByLocalPlayer) {
     const auto removed = looseItems->Remove(id, isCalledByLocalPlayer);
-    if (!removed || isCalledByLocalPlayer) return;  // the avatar's taking has sounded
+    if (!removed || isCalledByLocalPlayer) return;  // Player::PickUp has played the sound
     const float distance = DistanceFromPlayer(removed->mapPoint);
     if (removed->isGem)
         AudioManager::Play(SoundType::CollectGem, distance);

@@ -52,7 +52,7 @@ void Debris::Update() {
     }
 }
 
-// A dark rim sets each piece off from the ground that has its colour.
+// A dark rim makes each piece stand out from ground of the same colour.
 void Debris::Draw(DrawList& list, const Camera&) {
     const auto square = [&](Vector2 middle, float size, Color color) {
         list.Fill({middle.x - size / 2, middle.y - size / 2, size, size}, {int(BlockSortingLayerType::FreeSpace)},

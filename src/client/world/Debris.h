@@ -1,4 +1,4 @@
-// Small pieces that fly off a block, fall, and bounce from solid tiles.
+// Small pieces that fly off a block, fall, and bounce off solid tiles.
 #pragma once
 #include <array>
 
@@ -18,6 +18,6 @@ private:
         float size = 0, secondsLeft = 0;
         Color color;
     };
-    std::array<Piece, 192> pieces;  // the oldest ones give way
+    std::array<Piece, 192> pieces;  // the oldest ones are reused
     std::size_t next = 0;
 };

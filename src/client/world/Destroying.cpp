@@ -1,4 +1,4 @@
-// The server says that a block is gone.
+// Handles the server's message that a block is gone.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
@@ -14,7 +14,7 @@
 #include "model/world/World.h"
 
 namespace {
-// An avatar sits, bathes, lies or hides in it.
+// Whether an avatar can sit, bathe, lie or hide in it.
 bool HoldsAvatars(BlockType type) {
     return ConfigData::CanSitDownToBlock(type) || ConfigData::IsBlockSimilarThanBathTube(type) ||
            ConfigData::IsBlockSimilarThanBed(type) || ConfigData::GetHidePlayerBlock(type);

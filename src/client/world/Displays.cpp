@@ -1,5 +1,5 @@
-// What a tile shows besides its own picture: the item on a display, the digits of a rating board, the
-// depth behind an entrance. Each stands on the tile's attachment and ends with the block.
+// What a tile shows besides its own picture: the item on a display, the digits of a rating board, the depth behind an
+// entrance. Each is on the tile's attachment and is removed with the block.
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -59,7 +59,7 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
     ShowInTheMiddle(content, sprite, keepsSize ? 1 : Functions::GetDisplayBlockScaleMultiplier(sprite));
 }
 
-// It is seen through the arch.
+// The depth that can be seen through the arch.
 void WorldController::ShowEntrancePortalBackground(Vector2i mapPoint) {
     SpriteRenderer& depth = PartOf(mapPoint, "EntrancePortalBackground", -1);
     depth.sprite = Sprites::Find("effects/portal-backdrop");

@@ -1,6 +1,6 @@
-// What stops an avatar only under conditions: doors and hatches, battle barriers, blocks that vanish, platforms that
-// give way. Colliders are the local player's own: every client decides for its avatar alone. What others see, a door
-// that opens, follows a milder rule, since their rights are not all known here.
+// Blocks that stop an avatar only under some conditions: doors and hatches, battle barriers, vanishing blocks,
+// platforms that give way. Colliders are only for the local avatar: every client decides for its own. Whether a door is
+// seen to open for somebody else follows a more lenient rule, as not all of their rights are known here.
 #include "model/items/Doors.h"
 
 #include "client/audio/AudioManager.h"
@@ -31,7 +31,7 @@ bool IsLocked(const WorldItem& item) {
     return !door || door->isLocked;
 }
 
-// VIP time may run out at any moment, and a level be reached.
+// These depend on VIP time, which may run out at any moment, or on a level, which may be reached.
 bool MayOpenOrShutByItself(const WorldItem& item) {
     return item && (ConfigData::IsVIPDoor(item->blockType) || As<IDoorLevelVIP>(item));
 }
@@ -111,7 +111,7 @@ void WorldController::CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& 
 void WorldController::ActivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = true; }
 void WorldController::DeactivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = false; }
 
-// A closed one is a wall, an open one a part of the scenery.
+// A closed barrier is a wall, an open one is part of the scenery.
 void WorldController::SetBarrier(Vector2i mapPoint, bool isOpen, bool playsOpening, bool playsClosing) {
     TileCollider& collider = Physics::Tile(mapPoint);
     if (collider.shape == TileCollider::Shape::None || collider.enabled == !isOpen) return;
@@ -138,7 +138,7 @@ void WorldController::CheckDisappearingBlockCollider(Vector2i mapPoint, bool pla
 void WorldController::CheckDoorAnimationActivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData) {
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (!item || !DoesPlayerHaveRightToGoDoor(mapPoint, playerData)) return;
-    // A sliding door's animation is on while it is shut.
+    // The animation of a sliding door is on while it is closed.
     const bool isSliding = item->blockType == BlockType::ScifiDoor;
     if (item->isAnimationOn != isSliding) return;
     isSliding ? DeactivateSpriteAnimation(mapPoint) : ActivateSpriteAnimation(mapPoint);

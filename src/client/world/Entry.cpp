@@ -37,7 +37,7 @@ WorldController::WorldController() = default;
 WorldController::~WorldController() = default;
 
 void WorldController::Start() {
-    ControllerHelper::Init();  // now that the whole scene stands
+    ControllerHelper::Init();  // now that the whole scene exists
     AudioManager::Tell(&AudioManager::ResetSFXMute);
     lastPlayerActivityDateTime = DateTime::UtcNow();
     ConfigData::InitConfigData();
@@ -71,7 +71,7 @@ Routine WorldController::WaitForConnection() {
     OutgoingMessages::SendGetWorldMessage(NetworkClient::currentWorld, "", BasicWorldBiome::Forest);
 }
 
-// The avatar takes a step before anybody asks where it is.
+// The avatar needs one fixed step before its position can be used.
 Routine WorldController::WaitForPlayer() {
     co_await Wait::NextFixedStep();
     RestoreZoom();
@@ -86,7 +86,7 @@ void WorldController::RestoreZoom() {
     if (record) ControllerHelper::brindleCamera->SetZoomValueTo(record->cameraZoomValue);
 }
 
-// Nothing is offered around the avatar until it leaves the tile where it arrived.
+// No tiles are marked around the avatar until it leaves the one where it arrived.
 void WorldController::MarkStartTile() {
     FreeSpaceController* marks = ControllerHelper::freeSpaceController;
     if (!marks) return;
@@ -96,7 +96,7 @@ void WorldController::MarkStartTile() {
 
 // ---------------------------------------------------------------------------------------------------- the curtain
 
-// Mines are no fun with bare hands. False when there is nothing to say.
+// Suggests a pickaxe for mines. Returns false if there is nothing to suggest.
 static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     std::string topic;
     if (type == WorldType::GeneratedMine &&

@@ -1,5 +1,5 @@
-// The controller's duties of every frame: damaged tiles heal, idle avatars fall asleep and their players are sent home,
-// music follows the world, and the traps keep one clock.
+// What the controller does in every frame: damaged tiles heal, idle avatars fall asleep and their players are sent to
+// the menu, music follows the world, and all traps share one clock.
 #include <algorithm>
 #include <numbers>
 
@@ -41,7 +41,7 @@ void WorldController::CheckIdlePlayer() {
     using enum AnimationNames;
     const PlayerData& record = *StaticPlayer::playerData;
     const AnimationNames pose = player->GetCurrentAnimation();
-    // A finger that lets go may have chosen the nap as a gesture.
+    // A finger that is being lifted doesn't count: it may have chosen sleep as a gesture.
     const bool isTouched = std::ranges::any_of(
         Input::Touches(), [](const Input::Touch& touch) { return touch.phase != Input::Phase::Ended; });
     const bool isActive = isTouched || Input::IsAnyKeyDown();
@@ -82,10 +82,10 @@ void WorldController::PlayAmbient(const std::vector<int>& ambientIndex) {
     AudioManager::Tell(&AudioManager::PlayAmbient, ambientIndex);
 }
 
-// An event's own track goes before the world's, and is never begun again while it plays.
+// An event's own track takes precedence over the world's, and isn't restarted while it plays.
 static void PlayTrack(AudioManager& audio, const World& world, bool isChange) {
     const bool isPlaying = audio.IsMusicPlaying();
-    Mixer::SetVolume(SoundGroup::Music, 0, ConfigData::audioMixerMusicFadeInTime);  // it faded on the way here
+    Mixer::SetVolume(SoundGroup::Music, 0, ConfigData::audioMixerMusicFadeInTime);  // it was faded out on the way here
     if (!world.ShouldPlayMusicByRandomEventStatus()) {
         const int track = ConfigData::GetMusicIndexFromWorldRandomEventType(world.GetRunningWorldRandomEventType());
         if (isPlaying && audio.IsPlayingMusicSameAsWanted(track)) return;
@@ -98,7 +98,7 @@ static void PlayTrack(AudioManager& audio, const World& world, bool isChange) {
     if (!goesOn || ConfigData::GetMusicRealIndex(world.musicIndex) == 0) audio.PlayMusic(world.musicIndex);
 }
 
-// The placed music players move to it.
+// Placed music players are animated while there is music.
 void WorldController::PlayMusic(int musicIndex) {
     const bool isChange = std::exchange(world->musicIndex, musicIndex) != musicIndex;
     if (AudioManager* audio = ControllerHelper::audioManager) PlayTrack(*audio, *world, isChange);
@@ -111,7 +111,7 @@ void WorldController::PlayMusic(int musicIndex) {
 
 // --------------------------------------------------------------------------------------------------------- traps' time
 
-// Other things keep a rhythm, too, but only traps follow the common cycle.
+// Other items have a rhythm, too, but only traps follow the common cycle.
 static const ITrap* TrapAt(const World& world, Vector2i mapPoint) {
     const WorldItem item = world.GetWorldItemData(mapPoint);
     return item && ConfigData::IsBlockTrap(item->blockType) ? As<ITrap>(item) : nullptr;

@@ -1,4 +1,4 @@
-// For what may also be asked outside of worlds.
+// For code that also runs outside worlds, where this is null.
 #pragma once
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"

@@ -24,13 +24,13 @@
 using enum BlockType;
 
 namespace {
-// They sound, whoever strikes them, and whether it does them harm or not.
+// These play their note whoever hits them, whether it damages them or not.
 constexpr BlockSet noteBlocks{PlayNoteC,      PlayNoteCSharp, PlayNoteD,      PlayNoteDSharp,
                               PlayNoteE,      PlayNoteF,      PlayNoteFSharp, PlayNoteG,
                               PlayNoteGSharp, PlayNoteA,      PlayNoteASharp, PlayNoteB};
 }  // namespace
 
-// All are made here, so that no hit has to wait for one.
+// All effects are created here, so that no hit has to wait for one.
 void WorldController::MakeEffects() {
     const auto make = [this]<class T>(const char* name, Ref<T>& effect) {
         effect = Node::Create(name, node)->AddComponent<T>();
@@ -104,7 +104,7 @@ void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
     AudioManager::Play(SoundType::AIEnemyEnemyDieBurst, distance);
 }
 
-// Where the world's entrance has just been moved.
+// Shown where the world's entrance has just been moved.
 void WorldController::DoEntrancePortalEffect(Vector2i mapPoint) {
     ParticleManager::Play("EntranceMoved", ConvertMapPointToWorldPoint(mapPoint));
 }

@@ -1,6 +1,6 @@
-// Digging. A swing is seen and heard at once, counted in the own copy of the world when it lands, and told to the
-// server in the same frame; the block goes when the server says so. Others' hits arrive as messages and land here, too,
-// so that every client counts the same.
+// Digging. A swing is shown and reported to the server at once, and counted in the client's copy of the world when it
+// lands; the block disappears when the server says so. Other players' hits arrive as messages and are counted here,
+// too, so that all clients agree.
 #include "model/config/rules/Hits.h"
 
 #include "client/avatar/Player.h"
@@ -22,12 +22,12 @@
 #include "model/world/World.h"
 
 namespace {
-// A blow lands a moment after it was struck, and a window may have opened meanwhile.
+// A hit lands a moment after the swing, and a window may have opened in between.
 void TellOfHit(NotificationType type, Vector2i mapPoint, const NotificationController::Parameters& parameters = {}) {
-    if (RootUI::IsWorldOnTop()) MessageReading::Notify(type, mapPoint, parameters);  // else the next blow says it
+    if (RootUI::IsWorldOnTop()) MessageReading::Notify(type, mapPoint, parameters);  // otherwise the next hit tells
 }
 
-// A swing goes through these to what lies behind; only administrators can hit characters.
+// Hits go through these blocks to what is behind them; only administrators can hit characters.
 bool ShouldHitThrough(BlockType type) {
     using enum BlockType;
     constexpr BlockSet always{BonusGrandPrize, TutorialBot, TutorialQuestNPC, LabBackground1HitThrough,
@@ -37,7 +37,7 @@ bool ShouldHitThrough(BlockType type) {
     return always.Contains(type) || (characters.Contains(type) && !(player && player->IsPlayerCurrentlyAdmin()));
 }
 
-// What wires can switch is heard although the hit doesn't harm it.
+// Items that can be switched by wires make a sound even if the hit doesn't damage them.
 bool AnswersUnharmed(const World& world, Vector2i mapPoint, BlockType type, const PlayerData* hitter) {
     return WiringConfigData::IsWiringWireableItem(type) && world.GetWiringItemData(mapPoint) &&
            world.CanHitBlock(mapPoint, LayerType::Block, hitter);
@@ -87,7 +87,7 @@ void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
 bool WorldController::LandHit(const HitInProgress& hit) {
     const Vector2i mapPoint = hit.mapPoint;
     PlayerData* hitter = hit.hitter.Get();
-    if (hit.isLocalPlayer && hitter && RootUI::IsWorldOnTop()) DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
+    if (hit.isLocalPlayer && hitter && RootUI::IsWorldOnTop()) DailyBonusUI::OpenBox(mapPoint);  // hits open the box
     const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
     const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
                            hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;
@@ -104,7 +104,7 @@ bool WorldController::LandHit(const HitInProgress& hit) {
         }
     }
 
-    // What broke stays until the server confirms it.
+    // A broken block stays until the server confirms it.
     if (world->HitBlock(mapPoint, hit.layer, hit.topArmBlockType, hitter, hit.isTouchingBlock, hit.doNotDestroy))
         return true;
     if (isWornOut) {
@@ -126,7 +126,7 @@ bool WorldController::LandHit(const HitInProgress& hit) {
     return false;
 }
 
-// New players learn whose ground it is.
+// Tells new players whose land it is.
 void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record) {
     if (record.isTutorialQuestsCompleted ||
         !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(record.currentWorldType))

@@ -20,7 +20,7 @@ bool IsCurrent(InfoType topic) {
     return !HasEvent(topic) || EventDates::IsEventActive(ConfigData::GetWorldFakeRandomEventTypeFromInfoType(topic));
 }
 
-// The hub's numbered characters share out what is going on.
+// Distributes the current topics among the hub's numbered characters.
 void ShareOutInHub(World& world) {
     std::vector<IInfoNPC*> characters;
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::InfoNPC))
@@ -48,7 +48,7 @@ void InfoTopics::Update(World& world) {
         const auto topic = InfoType(character->infoType);
         const bool isOver =
             topic == InfoType::END_OF_THE_ENUM || (InfoGivers::GetInfoGiver(topic) && !IsCurrent(topic));
-        if (isOver) world.SetBlock(BlockType::None, p);  // on this screen only
+        if (isOver) world.SetBlock(BlockType::None, p);  // on this client only
     }
 }
 

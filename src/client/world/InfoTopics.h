@@ -1,4 +1,5 @@
-// What the characters in a world talk about: some topics come and go with their events, and who has none is not there.
+// What the characters in a world talk about. Some topics come and go with their events, and characters without a topic
+// aren't shown.
 #pragma once
 #include "base/Vectors.h"
 

@@ -1,5 +1,5 @@
-// Items that only seem to be switched, until the server or the time tells how they really are, and what the ouija board
-// says.
+// Items that only seem to be switched, until the server's answer or a timeout shows their real state; and the ouija
+// board's text.
 #include "client/audio/SoundType.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/TileAnimations.h"
@@ -7,7 +7,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/world/World.h"
 
-// One at a time on each tile; whoever strikes again meanwhile changes nothing.
+// One at a time on each tile: more hits change nothing until it is over.
 void WorldController::DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds) {
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (!item || fakeAnimationOnRoutines.contains(mapPoint)) return;

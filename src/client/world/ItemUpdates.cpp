@@ -1,5 +1,5 @@
-// The server sends a placed item's whole record after each change. It takes the old one's place, and everything that
-// hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
+// The server sends a placed item's whole record after each change. It replaces the old one, and everything that depends
+// on it is updated: areas of locks, doors and barriers, animations, what the item shows.
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "client/audio/SoundType.h"
@@ -50,7 +50,7 @@ void AnnounceBattle(const LockData& lock) {
     lock.isBattleOn ? NetworkPlayers::BattleStarted() : NetworkPlayers::BattleEnded();
 }
 
-// Somebody trusts the player with a world: an achievement.
+// Being trusted with somebody's world is an achievement.
 void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
     const PlayerData* me = StaticPlayer::playerData;
     if (!me || me->achievementState.HasCompletedAchievement(Achievement::TrustedFriend)) return;
@@ -60,7 +60,7 @@ void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
         OutgoingMessages::SendEvaluateAchievementState(Achievement::TrustedFriend);
 }
 
-// Who puts up a lock of his own needs no word.
+// Tells players whether they have gained or lost rights. A new lock needs no notice.
 void TellRights(const World& world, const LockData& lock, const WorldItem& before) {
     using enum NotificationType;
     const PlayerData* me = StaticPlayer::playerData;
@@ -122,14 +122,14 @@ void ShowAnimation(Vector2i p, const WorldItem& old, const WorldItem& item) {
     }
 }
 
-// The local player set a punching bag or a bell going: that has been seen, and it comes to rest by itself.
+// The local player has set a punching bag or a bell in motion: that was shown already, and it stops on its own.
 bool IsOwnTouch(const BSONObject& message, BlockType type) {
     const BSONValue* user = message.Find("U");
     return user && StaticPlayer::playerData && user->stringValue() == StaticPlayer::playerData->playerId &&
            ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
 }
 
-// Signs and triggers change what signs say, wherever they stand.
+// Signs and triggers can change the text that the avatar is reading, wherever they are.
 void ShowSignTexts(Vector2i p, const WorldItem& item) {
     const Player* avatar = Controller().player;
     if (!avatar) return;
@@ -157,7 +157,7 @@ void FollowItem(const ItemChange& change, const BSONObject& message) {
 }
 }  // namespace
 
-// Of several robots the first one rules, also when another one is set or dug up.
+// With several rule bots the first one decides, even when another one is placed or removed.
 void WorldController::FollowMountRule() {
     const auto& rule = world->ruleMountDataHelper;
     const bool isLent = rule && rule->isFlyingMountAllowed && rule->isTemporaryMountOn;

@@ -118,7 +118,7 @@ void LooseItems::Update() {
     std::erase_if(taken, [](const Taken& each) { return each.progress >= 1; });
 }
 
-// Each floats up and down in its own time.
+// The items float up and down, each at its own time.
 static float Bob(int id) {
     constexpr float height = 0.02f, duration = 2.5f, fullTurn = 6.2831853f;
     if (!ConfigData::useCollectableAnimation) return 0;
@@ -138,13 +138,13 @@ void LooseItems::Draw(DrawList& list, const Camera& camera) {
 void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const {
     if (!item.picture.sprite) return;
     const Vector2 half = item.picture.sprite->SizeInUnits() * (item.scale / 2);
-    // A block that fills its picture would be lost before a wall of its own kind.
+    // A block that fills its picture would be hard to see in front of a wall of its own kind.
     if (item.picture.sprite->isOpaque) AddRim(list, place, half, item.layer, alpha);
     AddSprite(list, item.picture.sprite, place - half, item.scale, item.layer, Color::white.WithAlpha(alpha),
               item.picture.shift);
     if (item.data.isGem || item.data.amount < 2) return;
 
-    // A stack's number stands at its lower right corner; the rims of its digits overlap.
+    // A stack's number is at its lower right corner; the rims of its digits overlap.
     Vector2 corner = place + Vector2{half.x + 0.02f, -half.y - 0.02f};
     for (int rest = item.data.amount; rest > 0; rest /= 10) {
         const Sprite* digit = ControllerHelper::genericStorage->GetStackNumberSprite(rest % 10);

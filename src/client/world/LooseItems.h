@@ -1,5 +1,5 @@
-// The items that lie in a world: their pictures, and the touch that picks them up. Thousands may lie there, so there is
-// no node for each.
+// The loose items in a world: their pictures, and the touch that picks them up. There may be thousands, so they have no
+// nodes of their own.
 #pragma once
 #include <algorithm>
 #include <optional>
@@ -12,15 +12,15 @@
 
 class LooseItems : public Drawable {
 public:
-    static float NumberScale();  // of a stack's number: it stays readable when the view is far away
-    // What is taken rises, and fades on the last quarter of its way; its progress goes from 0 to 1.
+    static float NumberScale();  // of a stack's number, which stays readable when zoomed out
+    // An item that is taken rises, and fades on the last quarter of its way; its progress goes from 0 to 1.
     static constexpr float riseOfTaken = 0.5f, speedOfTaken = 2.5f;
     static float AlphaOfTaken(float progress) { return 1 - std::clamp((progress - 0.75f) * 2, 0.f, 1.f); }
 
     void Show(const CollectableData& item);
     bool Shows(int id) const;
     void Clear();
-    // What the local player took rises and fades, the rest vanishes. Nothing for an id that isn't shown.
+    // An item that the local player took rises and fades, others just vanish. Returns nothing if the id isn't shown.
     std::optional<CollectableData> Remove(int id, bool isTaken);
 
     void FixedStep() override;

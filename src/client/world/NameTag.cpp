@@ -1,4 +1,4 @@
-// The name over the local avatar, and the signs of who may build here.
+// The local avatar's name tag, and the icons for building rights.
 #include "client/world/NameTag.h"
 
 #include "client/avatar/NameTags.h"
@@ -41,7 +41,7 @@ void NameTag::ShowWithoutName(const PlayerData& record) {
                    .isVIP = record.IsPlayerCurrentlyVIP()});
 }
 
-// A record that comes after the avatar is waited for, as long as this world lasts.
+// If the player's record arrives after the avatar, the tag is added then.
 void WorldController::AddNameTag(bool isLate) {
     const PlayerData* record = StaticPlayer::playerData;
     if (!record && !isLate) StaticPlayer::dataChanged.Add(this, [this] { AddNameTag(true); });

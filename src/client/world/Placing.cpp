@@ -1,6 +1,6 @@
-// Building. A thrown block becomes a placeholder, which collides but isn't seen before it has flown there; the block
-// itself comes with the server's answer, as do those of other players. The avatar takes the item out of the inventory,
-// except seeds, and gets it back when the server refuses.
+// Building. A thrown block starts as a placeholder, which collides at once but only shows when the throw has arrived;
+// the block itself appears with the server's answer, like those of other players. Player takes blocks out of the
+// inventory, SetSeedWithTool takes seeds; both come back if the server refuses.
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
@@ -28,7 +28,7 @@
 using MessageReading::Notify;
 
 namespace {
-// Who may not build reads whom to ask.
+// Tells a player without building rights whom to ask.
 void SayWhoseGroundItIs(const World& world, Vector2i mapPoint) {
     const PlayerData& me = *StaticPlayer::playerData;
     const bool isSomebodyElses = world.GetOwnerOfTheMapPointPlayerID(mapPoint) != me.playerId &&
@@ -106,7 +106,8 @@ bool WorldController::DoesSeedTake(BlockType type, Vector2i mapPoint) const {
 }
 
 namespace {
-// The journal asks players to try it out, so a pair that bears nothing is told from a tap that went astray.
+// The journal invites players to experiment, so they are told when two seeds don't cross: otherwise it would look like
+// a missed tap.
 void TellIfTheyDoNotCross(const World& world, BlockType seed, Vector2i mapPoint) {
     const SeedData* planted = world.GetSeedDataAt(mapPoint);
     if (planted && planted->blockType != seed && !planted->isAlreadyCrossBred && !ConfigData::IsBlockFertilizer(seed))
@@ -138,7 +139,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
 void WorldController::RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer) {
     if (!world->IsMapPointInWorld(mapPoint) || !IsBlockType(int(type))) return;
     if (!world->SetBlock(type, mapPoint, layer)) {
-        // Refused here though the server took it. Nobody waits for it any longer, and the model's tile is what is seen.
+        // The model refuses what the server has accepted: the placeholder goes, and the model's tile is shown.
         const TileState state = world->GetTileState(mapPoint, layer);
         WaitingBlockController& waiting = *ControllerHelper::waitingBlockController;
         if (state.isWaitingBlockTree)

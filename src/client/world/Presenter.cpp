@@ -15,7 +15,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Nothing gives way to the blow: the weapon sounds, and what it strikes.
+// A hit without effect: plays the sounds of the weapon and of what it strikes.
 void PlayHit(BlockType hit, BlockType topArm) {
     AudioManager::Play(SoundType::BlockTakeHitExtraAudio, topArm);
     AudioManager::Play(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));

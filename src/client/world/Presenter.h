@@ -1,6 +1,6 @@
-// What the world model tells, passed on to the scene.
+// Passes the world model's events on to the scene.
 #pragma once
 #include "model/world/WorldPresenter.h"
 
-// Stands for every world of the client; it keeps nothing itself.
+// Shared by all worlds of the client, as it has no state.
 WorldPresenter& ScenePresenter();

@@ -1,4 +1,4 @@
-// The recall tool takes a placed block back into the inventory, once the player is sure.
+// The recall tool takes a placed block back into the inventory, after a confirmation.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/MessageReading.h"
@@ -21,7 +21,7 @@
 #include "model/world/World.h"
 
 namespace {
-// The tool itself leaves its slot with its last use.
+// The last tool frees its own slot when it is used.
 bool HasRoomAfterUse(const PlayerData& me, BlockType tool, BlockType recalled) {
     const int freeSlots = me.GetCurrentFreeSlotsCount();
     const int toolsLeft = me.GetCount({tool, InventoryItemType::Consumable});

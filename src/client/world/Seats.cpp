@@ -5,7 +5,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
 
-// A seat stays taken for as long as its player is in the world and on it.
+// A seat is taken as long as its player is in the world and on it.
 bool World::IsReservedBlockFree(Vector2i p) const {
     const auto* seat = As<IReservedPosition>(GetWorldItemData(p));
     if (!seat) return false;

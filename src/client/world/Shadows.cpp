@@ -1,5 +1,5 @@
-// Blocks throw shadows down and to the right, on the walls behind: each has up to four pieces, one for each tile that
-// it falls on. A piece is seen only where there is a wall.
+// Blocks cast shadows down and to the right, on the walls behind: each has up to four pieces, one for each tile that it
+// falls on. A piece is only visible where there is a wall.
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
 #include "client/view/SeededTreeView.h"
@@ -25,7 +25,7 @@ bool HasWall(const World& world, Vector2i p) {
     return wall != BlockType::None && wall != BlockType::InvisibleBackground;
 }
 
-// What stands in front throws its shadow on the walls, but on a block's face it lies behind that block's edges.
+// Blocks in the front layer cast their shadow on the walls, but on another block it is drawn behind that block's edges.
 BlockSortingLayerType LayerOfShadow(const World& world, BlockType caster, Vector2i p) {
     const BlockType hit = world.GetBlockType(p);
     const bool fallsOnBlock =

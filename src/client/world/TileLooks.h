@@ -1,4 +1,4 @@
-// What the pictures and colliders of tiles follow from.
+// Rules for the pictures of tiles.
 #pragma once
 #include "base/Vectors.h"
 #include "model/config/ItemTypes.h"
@@ -10,14 +10,15 @@ struct TilePicture;
 
 namespace TileLooks {
 TilePicture OfKind(BlockType type, bool isTop = false);
-// Nothing covers it, and its kind has a picture for that: grass on soil, waves on water.
+// Whether nothing covers it, and its kind has a picture for that: grass on soil, waves on water.
 bool ShowsItsTop(const World& world, Vector2i mapPoint, LayerType layer);
-// A tile's picture on one layer, as its kind and what lies above it say. Blocks with a state have their own rules.
+// A tile's picture on one layer, which depends on its kind and on the tile above. Blocks with a state have their own
+// rules.
 TilePicture Plain(const World& world, Vector2i mapPoint, LayerType layer);
-// The kind's layer of drawing; pictures with soft edges take its twin.
+// The kind's sorting layer; pictures with soft edges use the one for transparency.
 BlockSortingLayerType SortingLayer(BlockType type);
-// Its own picture changes while its animation is on, not only what is drawn over it.
+// Whether its own picture changes while it is animated, not only an effect over it.
 bool HasFrames(BlockType type);
-// Its surface moves over the tile.
+// Whether its surface moves over the tile.
 bool DoesFlow(BlockType type);
 }  // namespace TileLooks

@@ -1,5 +1,5 @@
-// Tiles that change. Everything that is seen follows from what the model holds now: a change shows its own tile anew,
-// and those of its neighbours that depend on it.
+// Changes of tiles. Pictures only depend on the current model: a change updates its own tile, and the neighbours that
+// depend on it.
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
@@ -59,7 +59,7 @@ bool TileLooks::DoesFlow(BlockType type) {
 void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
     const Vector2i below{mapPoint.x, mapPoint.y - 1}, above{mapPoint.x, mapPoint.y + 1};
     if (!world->IsMapPointInWorld(mapPoint)) return;
-    // What lies above decides whether a block shows its top. One whose picture moves keeps its frame.
+    // The tile above decides whether a block shows its top. An animated one keeps its frame.
     const auto showCoveredBlock = [&] {
         if (!TileLooks::HasFrames(world->GetBlockType(below)) || !ControllerHelper::tileAnimations->IsPlaying(below))
             ShowBlockSprite(below);
@@ -98,7 +98,7 @@ Routine WorldController::WaitToChangeBlock(Vector2i mapPoint, LayerType layer, b
     ChangeBlock(mapPoint, layer);
     const BlockType type = world->GetBlockType(mapPoint, layer);
     if (type == BlockType::None || type == BlockType::Tree) co_return;
-    // An entrance comes only from elsewhere, and sounds like its mover.
+    // Entrances are only ever moved, so they sound like their mover.
     PlayAt(mapPoint, SoundType::CreateBlock, type == BlockType::EntrancePortal ? BlockType::EntrancePortalMover : type,
            isLocalPlayer);
 }

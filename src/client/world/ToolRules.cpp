@@ -53,7 +53,7 @@ std::optional<LayerType> ToolRules::TopLayer(const World& world, const PlayerDat
     return std::nullopt;
 }
 
-// The uppermost layer decides, even when one below could be taken back.
+// The uppermost layer decides, even if one below could be taken back.
 std::optional<LayerType> ToolRules::FindForRecall(const World& world, const PlayerData& player, Vector2i mapPoint) {
     const std::optional<LayerType> layer = TopLayer(world, player, mapPoint);
     if (!layer) return std::nullopt;

@@ -1,4 +1,4 @@
-// What the player holds, and the buttons that act with it.
+// The selected tool, and the buttons that use it.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/BackgroundController.h"
@@ -56,7 +56,7 @@ void WorldController::SetBackground(LayerBackgroundType type) {
     DailyQuest::EvaluateQuests(ExtraArgsType::Explore);
 }
 
-// The model takes it away right after this, and what depends on that follows.
+// The model removes it right after this, and then the tiles that depend on it are updated.
 void WorldController::RemoveEntrancePortal(Vector2i mapPoint) {
     if (world->GetBlockType(mapPoint) != BlockType::EntrancePortal) return;
     ControllerHelper::tileAnimations->End(mapPoint);

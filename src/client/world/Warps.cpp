@@ -15,7 +15,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Where a newcomer goes first from the hub, by the method's beginning.
+// Tracks where a newcomer first goes from the hub, which is derived from the start of `method`.
 void TrackWayFromHub(const std::string& method) {
     if (!StaticPlayer::playerData || StaticPlayer::playerData->currentWorldType != WorldType::VantoraStation) return;
     constexpr std::pair<const char*, const char*> targets[] = {

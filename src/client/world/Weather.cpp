@@ -1,4 +1,4 @@
-// What hangs over the whole world.
+// Weather and lighting of the whole world.
 #include "client/view/Weather.h"
 
 #include "client/session/ControllerHelper.h"
@@ -9,7 +9,7 @@
 #include "model/items/WorldItemBase.h"
 #include "model/world/World.h"
 
-// The machines that make weather run while there is some.
+// Weather machines run while there is weather.
 void WorldController::ChangeWeather(WeatherType type) {
     world->worldWeatherType = type;
     const bool isShown = type != WeatherType::None && ConfigData::useWeather;

@@ -31,7 +31,7 @@ Vector2 Wind::At(const World& world, Vector2 feet, bool isGrounded) {
         if (ConfigData::IsBlockElevator(block) && item->blockDirection == BlockDirection::Down)
             wind.y -= ConfigData::GetWindForceDown(block);
     }
-    // From beside, only fans that blow towards the avatar are felt, and less from afar.
+    // Of the fans to the sides, only those that blow towards the avatar count, and less at a distance.
     constexpr int reach = 3;
     for (int way = 1; way <= reach; way++) {
         const float distance = Vector2{tileSize * float(way), tileSize / 2}.Length();

@@ -1,5 +1,5 @@
-// The wiring layer's tiles: logic gates, and a mark on each placed item that takes wires. Only those see them who wear
-// the wiring tool and may work there.
+// The wiring layer's tiles: logic gates, and a mark on each placed item that takes wires. They are only visible to
+// players who have equipped the wiring tool and have rights there.
 #include "client/session/ControllerHelper.h"
 #include "client/view/TileView.h"
 #include "client/world/TileLooks.h"
@@ -21,7 +21,7 @@ BlockType MarkOf(BlockType block) {
 bool MaySeeWiring(const World& world, Vector2i mapPoint) {
     const PlayerData* record = StaticPlayer::playerData;
     if (!record || !record->IsWiringToolEquipped() || record->currentWorldType != WorldType::Default) return false;
-    const auto& lock = world.lockWorldDataHelper;  // whoever owns it sees also what others wire on their land
+    const auto& lock = world.lockWorldDataHelper;  // its owner also sees what others wire on their land
     return record->IsPlayerCurrentlyAdmin() || record->IsPlayerCurrentlyMod() ||
            (lock && lock->playerWhoOwnsLockId == record->playerId) ||
            world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, record);

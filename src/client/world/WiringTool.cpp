@@ -25,7 +25,7 @@ bool TakesTool(Vector2i tile) {
            world.DoesPlayerHaveRightToModifyMapPoint(tile, &Me()) &&
            WiringConfigData::IsWiringItemBase(world.GetBlockTypeForWiring(tile));
 }
-// Wires are drawn from afar, also to what stands beside a button.
+// Wires can be drawn at any distance, even to something next to a button.
 const Background ENTRY{[](Vector2 screenPoint) {
     const WorldController* controller = ControllerHelper::worldController;
     const Camera* eye = ControllerHelper::mainCamera;
@@ -34,7 +34,7 @@ const Background ENTRY{[](Vector2 screenPoint) {
 }};
 }  // namespace
 
-// With another tool in hand nobody goes on drawing a wire.
+// Selecting another tool cancels the wire.
 void WiringWireController::Update() {
     const WorldController* controller = ControllerHelper::worldController;
     if (!controller || controller->selectedTool != SelectedTool::ToolWiring) start.reset();
@@ -66,12 +66,12 @@ void WiringWireController::End(Vector2i tile) {
     if (WiringRules::Feeds(world, tile, *start)) return Disconnect(tile);
     if (const auto refusal = WiringRules::WhyNot(world, *start, tile)) {
         if (refusal->notice) Notify(*refusal->notice, refusal->tile);
-        return;  // another tile may do
+        return;  // the player may try another tile
     }
     Connect(tile);
 }
 
-// The world changes before the server agrees; a refusal takes the wire away again.
+// The world changes before the server agrees; if it refuses, the wire is removed again.
 void WiringWireController::Connect(Vector2i to) {
     if (Controller().player->IsFishing()) return;
     const Vector2i from = *start;

@@ -1,9 +1,9 @@
 // The world scene's controller: it owns the client's copy of the world and the local avatar, shows what the model says,
-// and acts with what the player holds. The model changes first, then the pictures; routines that wait read the model
-// when they go on.
+// and applies the selected tool. The model changes first, then the pictures; routines that have waited read the model
+// again.
 //
-// Bodies by topic, in the order of this header: Entry, Build, EveryFrame, Tiles, BlockAnimations, Doors, Hits, Placing,
-// HitEffects, Collectables, Tools, and the sources named below.
+// Implemented by topic, in the order of this header: Entry, Build, EveryFrame, Tiles, BlockAnimations, Doors, Hits,
+// Placing, HitEffects, Collectables, Tools, and the sources named below.
 #pragma once
 #include <array>
 #include <map>
@@ -34,14 +34,14 @@ enum class SoundType : std::int32_t;
 enum class UIActionButtonName : std::int32_t;
 enum class WorldJoinResult : std::uint8_t;
 
-// What the player holds.
+// The selected tool and item.
 struct WorldToolState {
     SelectedTool selectedTool = SelectedTool::Fist;
     BlockType currentSelectedBlockType = BlockType::Sand;
     InventoryItemType currentInventoryItemType = InventoryItemType::Block;
 };
 
-// How long the player has left the screen untouched, and the clock that keeps all traps in step.
+// When the player was last active, and the clock that keeps all traps in step.
 struct WorldActivityState {
     bool shouldCheckPlayerActivity = false;
     DateTime lastPlayerActivityDateTime;  // by the device's clock
@@ -51,7 +51,7 @@ struct WorldActivityState {
 struct WorldTileState {
     std::unordered_map<Vector2i, Ref<SeededTreeView>> trees;
     std::unordered_map<Vector2i, float> openAfterTouchDelays;  // seconds until a touched platform opens
-    std::unordered_map<Vector2i, RoutineHandle> doorChecks;    // one for each door that asks for VIP time or a level
+    std::unordered_map<Vector2i, RoutineHandle> doorChecks;    // one for each door that requires VIP time or a level
     std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
 };
 
@@ -61,7 +61,7 @@ struct BlockHit {
     BlockType toolBlockType = BlockType::None;  // None for the bare hand
     float timeToWait = 0;                       // until it lands
     bool isTouchingBlock = false;
-    bool doNotDestroy = false;  // only uses what stands there
+    bool doNotDestroy = false;  // only uses the block
 };
 
 class WorldController : public Component, public WorldToolState, public WorldActivityState, public WorldTileState {
@@ -77,17 +77,17 @@ public:
     void OnDestroy() override;
 
     // --- Entry: Entry.cpp, Build.cpp
-    void ReInit();                  // the model holds the world: it is shown within the next frames
-    void LocalPlayerReadyToPlay();  // the server has told everything
+    void ReInit();                  // called when the model has the world: shows it within the next frames
+    void LocalPlayerReadyToPlay();  // called when the server has sent everything
     void SetPlayer();
     void SetPlayerPosition();  // at the entrance, or the portal that the player came through
     static Vector2 ConvertMapPointToWorldPoint(Vector2i mapPoint);        // a tile's centre
-    static Vector2 ConvertPlayerMapPointToWorldPoint(Vector2i mapPoint);  // where an avatar's feet stand
+    static Vector2 ConvertPlayerMapPointToWorldPoint(Vector2i mapPoint);  // where an avatar's feet are
     static Vector2i ConvertWorldPointToMapPoint(Vector2 point);
     void PlayAmbient(const std::vector<int>& ambientIndex);
     void PlayMusic(int musicIndex);  // 0 for none
-    void UpdateRightsIcons();        // beside the names of those who may build here
-    void FollowMountRule();          // all get the mount that the world lends, or lose it
+    void UpdateRightsIcons();        // next to the names of players who may build here
+    void FollowMountRule();          // everybody gets the mount that the world lends, or loses it
     void ActivateEntrancePortalAnimation(Vector2i mapPoint);
 
     // --- Idle players, traps' time: EveryFrame.cpp
@@ -97,11 +97,11 @@ public:
     int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
 
     // --- Tiles: Tiles.cpp, BlockTiles.cpp, WiringTiles.cpp, Displays.cpp, Shadows.cpp, Trees.cpp
-    // Shows what the model holds there now.
+    // Shows what the model has there now.
     void ChangeBlock(Vector2i mapPoint, LayerType layer = LayerType::Block);
-    // The same for a block that somebody placed: after a while, and with its sound.
+    // The same for a block that somebody has placed: after `timeToWait`, and with its sound.
     void ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait = 0);
-    void ShowShadows(Vector2i mapPoint);  // that the block throws
+    void ShowShadows(Vector2i mapPoint);  // those that the block casts
     void DoDisplayBlock(Vector2i mapPoint);
     bool ChangeBackground(LayerBackgroundType type);
     void SetBackground(LayerBackgroundType type);
@@ -142,24 +142,24 @@ public:
     void CheckBattleBarrierCollider(Vector2i mapPoint, bool playAudio);
     void CheckDisappearingBlockCollider(Vector2i mapPoint, bool playAudio);
 
-    // --- Hits: Hits.cpp, Destroying.cpp. True when the target took the hit.
+    // --- Hits: Hits.cpp, Destroying.cpp. Returns true if the target took the hit.
     bool MineBlockWithTool(const BlockHit& hit, LayerType layer = LayerType::Block);
     void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter,
                          LayerType layer = LayerType::Block, bool doNotDestroy = false);
     bool IsWiringBlockActive(Vector2i mapPoint) const;  // the player sees the wires there
-    // The server says that a block is gone.
+    // Called when the server says that a block is gone.
     void DestroyBlock(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
 
-    // --- Placing: Placing.cpp. True when the request went out; the block appears with the server's answer.
+    // --- Placing: Placing.cpp. Returns true if the request was sent; the block appears with the server's answer.
     bool SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer = LayerType::Block);
     void SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait);
     void RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer = LayerType::Block);
     bool CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const;
-    // What the layer asks of the tile, besides reach, rights and room.
+    // Whether the tile and its surroundings allow the block; reach, rights and limits are separate.
     bool DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const;
 
     // --- Looks and sounds of hits: HitEffects.cpp
-    // Quieter from afar; what the local player does itself is heard in full.
+    // Quieter at a distance; what the local player does is heard at full volume.
     void PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer = false) const;
     void PlayAt(Vector2i mapPoint, SoundType sound, BlockMaterialClass key, bool isLocalPlayer = false) const;
     float DistanceFromPlayer(Vector2i mapPoint) const;
@@ -190,7 +190,7 @@ public:
     void DeactivateWiringLayer();
 
     // --- Warps: Warps.cpp
-    // Asks whether it may, remembers the present world, and joins; `method` is for analytics.
+    // Checks whether it is allowed, remembers the current world, and joins the other one; `method` is for analytics.
     void WarpToWorld(const std::string& name, const std::string& method);
     void WarpToWorldFailed(WorldJoinResult result);
 
@@ -231,11 +231,11 @@ private:
     // Tiles: each shows what the model holds there
     Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
     void ShowBlock(Vector2i mapPoint);        // with everything that belongs to it
-    void ShowBlockSprite(Vector2i mapPoint);  // its picture alone
+    void ShowBlockSprite(Vector2i mapPoint);  // only its picture
     void ShowBackground(Vector2i mapPoint);
     void ShowWater(Vector2i mapPoint);
     void ShowWiring(Vector2i mapPoint);
-    void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
+    void ShowShadowsAround(Vector2i mapPoint);  // all shadows that fall on the tile
     void ShowRatingsAverage(Vector2i mapPoint);
     void ShowEntrancePortalBackground(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
@@ -255,13 +255,13 @@ private:
     struct HitInProgress : BlockHit {
         LayerType layer;
         BlockType blockType;        // when it was aimed
-        BlockType topArmBlockType;  // that strikes
+        BlockType topArmBlockType;  // the weapon
         Ref<PlayerData> hitter;
         bool isLocalPlayer;
     };
     enum class HitSound { Material, Indestructible, BrokenWeapon };
     void DoGenericBlockHit(const HitInProgress& hit);
-    bool LandHit(const HitInProgress& hit);  // true when the block broke
+    bool LandHit(const HitInProgress& hit);  // true if the block broke
     void NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record);
     void HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris);
     void ShowHitAt(const HitInProgress& hit, bool broke);  // the flash of the weapon
@@ -271,10 +271,10 @@ private:
 
     // Placing
     bool IsInBuildingReach(Vector2i mapPoint) const;
-    bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // or tells why not
+    bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // otherwise tells why
     bool DoesSeedTake(BlockType type, Vector2i mapPoint) const;
 
-    // Effects that are used in turn: when all are busy, the oldest one begins anew.
+    // Effects that are used in turn: if all are busy, the oldest one is restarted.
     template <class Effect, std::size_t count>
     struct Pool {
         std::array<Ref<Effect>, count> effects;

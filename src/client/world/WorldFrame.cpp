@@ -11,7 +11,7 @@ bool IsEmpty(const World& world, Vector2i p) {
     return world.GetBlockType(p) == BlockType::None && world.GetBlockBackgroundType(p) == BlockType::None;
 }
 
-// The server builds a race as long as it wants it; what is left of the grid stays empty.
+// The server decides how long a race is; the rest of the grid stays empty.
 int ColumnsOfRace(const World& world) {
     const int all = world.worldSizeX;
     if (world.GetBlockType({all - 1, 0}) != BlockType::None) return all;
@@ -27,7 +27,7 @@ int RowsOfTower(const World& world) {
 }  // namespace
 
 void WorldFrame::Surround(const World& world) {
-    Vector2i size;  // none for most
+    Vector2i size;  // most layouts have no frame
     if (world.worldLayoutType == WorldLayoutType::JetRace) {
         size = {ColumnsOfRace(world), world.worldSizeY};
         color = Color::FromBytes(16, 34, 48);

@@ -1,4 +1,4 @@
-// Some worlds end before their grid does: races and towers have a frame that nobody sees behind.
+// Some worlds end before their grid does: races and towers have a frame that hides the rest.
 #pragma once
 #include "engine/draw/Drawable.h"
 

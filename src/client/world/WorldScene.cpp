@@ -1,5 +1,5 @@
-// The scene "World": eyes and tiles first, then the controller that fills them. Screens and avatars join it from their
-// own folders.
+// The scene "World": cameras and tiles first, then the controller that fills them. Screens and avatars are added by
+// their own folders.
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
 #include "client/view/WorldView.h"

@@ -1,4 +1,4 @@
-// Screens that bring music of their own give the world its sounds back.
+// For screens with music of their own, when they close.
 #pragma once
 
-void BringWorldsSoundsBack();  // an event's music before the world's own; nothing once the player has left
+void BringWorldsSoundsBack();  // an event's music takes precedence; ignored once the player has left

@@ -132,7 +132,7 @@ void NameOwner(const World& world, Vector2i mapPoint, const PlayerData& me) {
     AudioManager::Play(SoundType::SelectionClick);
 }
 
-// Who has rights under a battle's lock may start the battle; its settings are the owner's.
+// Players with rights under a battle lock may start the battle; only the owner can change its settings.
 Screen ScreenOfBattleLock(const World& world, const WorldItem& item, const PlayerData& me, Screen settings) {
     const auto* lock = As<LockData>(item);
     if (!lock) return Screen::None;

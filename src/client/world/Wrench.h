@@ -5,7 +5,7 @@
 #include "model/world/BlockType.h"
 
 namespace Wrench {
-// What a tap with it does to the tile. Who may not open the item is told why.
+// Handles a tap on a tile. Players who may not open the item are told why.
 void UseOn(Vector2i mapPoint);
 Screen ScreenOf(BlockType type);  // None for kinds that it doesn't open
 }  // namespace Wrench
