@@ -1,4 +1,4 @@
-// How an avatar's body animation goes with what it wears and holds.
+// How an avatar's body animations depend on what it wears and holds.
 #pragma once
 #include "model/config/AvatarTypes.h"
 #include "model/config/rules/BlockSets.h"
@@ -7,7 +7,7 @@ namespace ConfigData {
 #include "model/config/rules/AvatarAnimations.def"
 
 bool IsMoveAnimation(AnimationNames animation);
-// Whether the arm goes on holding the weapon during the animation.
+// Whether the arm keeps holding the weapon during the animation.
 bool ShouldChangeToHoldGunAnimation(AnimationNames animation);
 inline bool ShouldChangeToHoldMeleeHeavyAnimation(AnimationNames animation) {
     return ShouldChangeToHoldGunAnimation(animation);
@@ -16,7 +16,8 @@ inline bool ShouldChangeToHoldMeleeArcaneAnimation(AnimationNames animation) {
     return ShouldChangeToHoldGunAnimation(animation);
 }
 bool ShouldPlayBackAnimation(BlockType back, AnimationNames animation);
-// Some wearables show another part of their animation for each mood: where that part begins or ends, in frames.
+// Some wearables play another part of their animation for each expression. Returns the frame at which that part begins
+// or ends.
 std::int32_t GetIndexForMultiLoopWearableAnimation(BlockType wearable, bool isStart, AnimationNames face,
                                                    std::int32_t length);
 }  // namespace ConfigData

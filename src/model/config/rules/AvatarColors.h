@@ -6,7 +6,7 @@
 namespace ConfigData {
 #include "model/config/rules/AvatarColors.def"
 
-// By places in the palettes; the default for one outside.
+// By index in the palettes; the default if it is out of range.
 HueSaturationBrightnessTint GetSkinColor(std::int32_t index);
 HueSaturationBrightnessTint GetEyebrowsColor(std::int32_t index);
 std::int32_t GetSkinColorIndexByWeaponHit(BlockType weapon);

@@ -12,7 +12,7 @@ namespace ConfigData {
 constexpr bool IsBlockSkinColorIndexNormal(std::int32_t index) { return index >= 0 && index <= 14; }
 constexpr bool IsBlockSkinColorIndexOverriding(std::int32_t index) { return index >= 15 && index <= 38; }
 
-// What is drawn through the eyebrows' layer hides the eyebrows.
+// An item drawn in the eyebrows' layer hides the eyebrows.
 inline bool ShouldEyebrowsChildHideEyebrows(BlockType type) { return ShouldUseEyebrowsChild(type); }
 std::int32_t GetMeterSortingOrderAdd(BlockType type);  // of the meter that an item shows on the avatar
 

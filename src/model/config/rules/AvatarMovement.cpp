@@ -83,7 +83,7 @@ float ConfigData::GetPlayerYOffset(BlockType worn) {
     if (slight.Contains(worn)) return 0.01f;
     if (more.Contains(worn)) return 0.02f;
     if (worn == ShoesRollerblades) return 0.03f;
-    // The giants' suits, whose wearers stay raised also in death.
+    // Giants' suits, whose wearers stay raised even in death.
     return ShouldResetPlayerYOffsetWhenDying(worn) ? 0 : 0.08f;
 }
 

@@ -28,12 +28,12 @@ float GetIceSkateIceDampingMultiplier(BlockType shoes);
 bool ShouldRollerbladesItemCauseSpecialGroundDamping(BlockType below, BlockType current);
 float GetRollerbladesDampingMultiplier(BlockType shoes, BlockType below, BlockType current, BlockType currentWater);
 
-// --- The avatar's picture is raised by so much, in scene units
+// --- How far the avatar's picture is raised, in scene units
 float GetPlayerYOffset(BlockType worn);
 inline bool ShouldResetPlayerYOffsetWhenDying(BlockType worn) { return !IsLargeSuit(worn); }
 bool ShouldUsePlayerYOffsetAnimationByAnimation(AnimationNames animation);
 
-// --- The slots whose items decide
+// --- The slots whose items matter for skating and jumping
 constexpr AnimationHotSpots GetPlayerIceSkatesHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerContinuesJumpingAnimationHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerJumpModeAnimationHotSpot() { return AnimationHotSpots::Back; }

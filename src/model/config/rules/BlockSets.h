@@ -1,5 +1,5 @@
-// Many rules are nothing but a fixed list of block types. Each topic keeps its lists in a .def file, from which its
-// header declares one question a list and Sets.cpp makes the answers:
+// Many rules are just a fixed list of block types. Each topic has its lists in a .def file, from which its header
+// declares a function for each list and Sets.cpp defines them:
 //     BLOCK_SET(IsBlockFog, Fog, FogDark)
 //     if (ConfigData::IsBlockFog(type)) ...
 #pragma once

@@ -6,7 +6,7 @@
 
 enum class ClanMemberRank : std::int32_t;
 
-// What a system message in a clan's chat tells.
+// What a system message in a clan's chat is about.
 enum class ClanEvent : std::int32_t {
     None,
     ClanCreated,

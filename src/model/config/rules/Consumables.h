@@ -16,7 +16,7 @@ PlayerCostumeType GetPlayerCostumeTypeByBlockType(BlockType costume);
 BlockType GetBlockTypeByPlayerCostumeType(PlayerCostumeType costume);
 std::int32_t GetPlayerCostumeOnTime(PlayerCostumeType costume);  // seconds
 
-// --- Orbs that change a world's looks; None, or value 0, for what is no such orb
+// --- Orbs that change a world's looks; None, or value 0, for other items
 bool IsConsumableChangeBackground(BlockType type);
 bool IsConsumableChangeWeather(BlockType type);
 bool IsConsumableChangeLighting(BlockType type);

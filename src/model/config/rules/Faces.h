@@ -1,5 +1,5 @@
-// The faces that an avatar shows: chosen by the player, by what the body does, and by masks. Faces and expressions are
-// also known by their places in the two lists.
+// The faces that an avatar shows: chosen by the player, or caused by the body's animation or a mask. Faces and body
+// expressions are also identified by their index in the two lists.
 #pragma once
 #include <array>
 
@@ -17,7 +17,7 @@ extern const std::array<AnimationNames, 27> bodyExpressions;
 inline constexpr auto defaultFaceAnimation = AnimationNames::FaceHappy,
                       defaultBodyExpression = AnimationNames::RockRock;
 AnimationNames GetFaceAnimation(std::int32_t index);        // the default for an index outside
-std::int32_t GetIndexOfFaceAnimation(AnimationNames face);  // -1 when it is not in the list
+std::int32_t GetIndexOfFaceAnimation(AnimationNames face);  // -1 if it isn't in the list
 inline bool IsFaceAnimation(AnimationNames animation) { return GetIndexOfFaceAnimation(animation) >= 0; }
 AnimationNames GetBodyExpression(std::int32_t index);
 std::int32_t GetIndexOfBodyExpression(AnimationNames animation);
@@ -30,7 +30,7 @@ constexpr bool IsPlayerCostumeBodyExpressionAnimation(AnimationNames animation) 
 // --- The face that goes with the body, and its talking form
 AnimationNames GetAnimationDefaultFacialExpression(AnimationNames animation, AnimationNames defaultFace,
                                                    bool isInvertedControls, std::int32_t currentFrameNumber);
-bool ShouldPlayAnimationFaceFromTorsoAnimation(AnimationNames animation);  // the body brings its face along
+bool ShouldPlayAnimationFaceFromTorsoAnimation(AnimationNames animation);  // the body's animation includes the face
 bool IsAnimationTalkAnimation(AnimationNames face);
 AnimationNames GetFacialExpressionTalkAnimation(AnimationNames face);
 constexpr AnimationNames GetLaserFromEyesFaceAnimation() { return AnimationNames::FaceFurious; }

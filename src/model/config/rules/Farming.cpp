@@ -41,7 +41,8 @@ bool ConfigData::IsBlockFarmableWithPerk(BlockType type, PerksType perk) {
     return IsFarmable(type, perk == PerksType::CarefulWreck ? 1 + double(PerkData::carefulWreck) : 1);
 }
 
-// A kind that the table gives a complexity keeps it. Parents come first; a kind that were its own ancestor counts 0.
+// A complexity given in the blocks table is kept. Otherwise it is the sum of both parents', where a kind that is its
+// own ancestor counts as 0.
 static std::int32_t ComplexityOf(BlockType type, std::vector<bool>& isKnown) {
     std::int32_t& complexity = ConfigData::blockComplexity.rows[std::size_t(type)];
     if (isKnown[std::size_t(type)]) return complexity;

@@ -1,4 +1,4 @@
-// What seeds and trees yield, and what follows from it for an item's complexity and worth.
+// What seeds and trees yield, and how complex and valuable that makes an item.
 #pragma once
 #include <cstdint>
 
@@ -7,12 +7,12 @@
 enum class PerksType : std::int32_t;
 
 namespace ConfigData {
-// How many of a block come back through its seeds and trees; above 1 it is worth farming.
+// How many blocks one block yields through its seeds and trees; above 1 it is worth farming.
 double GetBlockFarmability(BlockType type);
 double GetBlockFarmabilityWithBlockDropMultiplier(BlockType type, double multiplier);
 bool IsBlockFarmable(BlockType type);
 bool IsBlockFarmableWithPerk(BlockType type, PerksType perk);
 
-// --- At the end of the load, for every kind whose value the blocks table leaves open
+// --- Called after loading, for every kind without a value in the blocks table
 void CountAllBlocksComplexity();  // a cross-bred kind is as complex as its parents together
 }  // namespace ConfigData

@@ -99,7 +99,7 @@ FishTypes FishingData::GetSpeciesForLure(BlockType lure) {
     return bait == std::end(baits) ? FishTypes::None : bait->species;
 }
 
-// --- Rods: their names say what they are made of and how well
+// --- Rods: their names contain the material and the quality
 
 FishingRodTypes FishingData::GetFishingRodTypeByBlockType(BlockType rod) {
     using enum FishingRodTypes;
@@ -113,7 +113,7 @@ FishingRodLevels FishingData::GetFishingRodLevelByBlockType(BlockType rod) {
     if (!ConfigData::IsFishingRod(rod)) return FishingRodLevels::None;
     for (const FishingRodLevels level : {Basic, Fine, Flawless})
         if (NameOf(rod).ends_with(NameOf(level))) return level;
-    return Superior;  // also the dark and the reinforced one
+    return Superior;  // or the dark or reinforced one
 }
 FishingData::RodFactors FishingData::GetRodFactors(BlockType rod) {
     constexpr RodFactors byLevel[] = {{}, {2, 1, 1.2f}, {2.3f, 1.25f, 1.5f}, {2.6f, 1.5f, 1.8f}, {2.9f, 1.8f, 2.1f}};

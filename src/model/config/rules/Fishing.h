@@ -1,5 +1,5 @@
-// What fish are, and what rods and clothes do in the fight with one. The block types of a species stand together, from
-// the tiniest to the hugest.
+// Kinds of fish, and how rods and clothes help to land them. The block types of a species are consecutive, from tiny to
+// huge.
 #pragma once
 #include <span>
 
@@ -8,22 +8,22 @@
 enum class FishingRodLevels : std::int32_t { None, Basic, Fine, Flawless, Superior };
 
 namespace FishingData {
-bool IsFish(FishTypes type);  // a species; ingredients and other finds are none
+bool IsFish(FishTypes type);  // a species; ingredients and other finds aren't fish
 FishTypes GetFishTypeByBlockType(BlockType caught);
 FishSizes GetFishSizeByBlockType(BlockType fish);
 BlockType GetFishBlockTypeBySpeciesAndSize(FishTypes species, FishSizes size);
-FishTypes GetSpeciesForLure(BlockType lure);  // None: any of them bites
+FishTypes GetSpeciesForLure(BlockType lure);  // None: it attracts any species
 
 FishingRodTypes GetFishingRodTypeByBlockType(BlockType rod);
 FishingRodLevels GetFishingRodLevelByBlockType(BlockType rod);
 
-// How a rod moves the area that the player holds over the fish, how wide that is, and how fast it tires the fish out.
+// How fast the area that the player keeps over the fish can move, how wide it is, and how fast the fish tires.
 struct RodFactors {
     float moveSpeed = 0, size = 0, reelingSpeed = 0;
 };
 RodFactors GetRodFactors(BlockType rod);
 
-// What a fisher's clothes do; each piece counts once.
+// The effects of an angler's clothes; each piece counts once.
 struct GearFactors {
     float moveSpeed = 1, pullStrength = 1, runFrequency = 1, reelingSpeed = 1;
 };

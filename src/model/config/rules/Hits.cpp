@@ -89,7 +89,7 @@ std::int32_t ConfigData::CompareMiningPickaxeEfficiencyAgainstRocks(BlockType co
     };
     const BlockClass from = GetBlockClass(compareFrom), to = GetBlockClass(compareTo);
     if (from == to) return 0;
-    // What is no pickaxe can only be compared with the best one.
+    // Anything but a pickaxe can only be compared with the best one.
     const bool isComparable = rankOf(from) < 4 || to == WeaponPickaxeEpic;
     return isComparable && rankOf(to) < 4 && (rankOf(from) == 4 || rankOf(from) < rankOf(to)) ? 1 : 2;
 }

@@ -7,7 +7,7 @@
 #include "model/world/WorldEnums.h"
 
 namespace ConfigData {
-// What one hit with the held item takes from the block.
+// The damage that one hit with the held item does to the block.
 std::int32_t GetHitForceFromWeaponAndBlockClass(BlockType block, BlockType topArm, float multiplier);
 
 std::vector<BlockType> GetPickaxes();           // from the poorest, with the two special ones last

@@ -77,7 +77,7 @@ bool IsOnSaleNow(const ItemPack& pack) {
     const bool isInTime = !pack.NotYet(now) && !pack.NotAnymore(now);
     return (isInTime || pack.ShouldEventsOrOnceAYearActivateItemPack(&end)) && now < end;
 }
-// Whether a blueprint is on sale now that asks for the shard.
+// Whether a blueprint that needs the shard is on sale now.
 bool IsShardWanted(BlockType shard) {
     const std::vector<BlockType> blueprints = Blueprints::GetBlueprintsBlockTypesByShard(shard);
     const auto isOne = [&](const PackDrop& drop) { return std::ranges::count(blueprints, drop.item.blockType) > 0; };

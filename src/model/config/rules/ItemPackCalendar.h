@@ -1,4 +1,4 @@
-// Packs and mounts that are sold only at a time of year or while an event runs, and packs whose drops change with it.
+// Packs and mounts that are only sold in a season or during an event, and packs whose drops change with it.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -13,21 +13,22 @@ enum class ThemeTypes : std::int32_t { Default, Valentines, StPatricks, Easter, 
 
 namespace ConfigData {
 // --- Packs of a season, each year from the first day of a month to the last of another, at 8 in the morning.
-// Year 1 for every other pack.
+// Other packs have the year 1.
 bool IsOnceAYearItemPack(std::string_view id);
-DateTime GetOnceAYearItemPackStartTime(std::string_view id);  // of the season that runs or comes next
+DateTime GetOnceAYearItemPackStartTime(std::string_view id);  // of the current or next season
 DateTime GetOnceAYearItemPackEndTime(std::string_view id);
 bool IsOnceAYearItemPackActive(std::string_view id, DateTime time);
 
-// --- Events that sell a pack or a mount; none for most
+// --- Events during which a pack or a mount is sold; none for most
 std::vector<WorldRandomEventType> GetWorldRandomEventTypesForItemPack(std::string_view id);
 std::vector<WorldFakeRandomEventType> GetWorldFakeRandomEventTypeForItemPack(std::string_view id);
 std::vector<WorldRandomEventType> GetWorldRandomEventTypesForFlyingMount(BlockType mount);
 
-// Event lures and shards join the boosters in their time and leave them after it; what isn't released yet goes.
+// Adds event lures and shards to the booster packs in their season and removes them afterwards, along with all items
+// that aren't released yet.
 void AdjustItemPackToCalendar(ItemPack& pack);
 
-// --- How screens dress up
+// --- How screens are decorated
 ThemeTypes GetThemeTypeByWorldRandomEventType(WorldRandomEventType event);
 ThemeTypes GetCurrentThemeType();
 }  // namespace ConfigData

@@ -1,4 +1,4 @@
-// Smaller locks become a larger one, and the other way.
+// Exchanging smaller locks for a larger one, or the reverse.
 #pragma once
 #include <algorithm>
 
@@ -10,7 +10,7 @@ struct LockExchange {
     int givenAmount, wantedAmount;
 
     bool IsCompression() const { return givenAmount > wantedAmount; }
-    static const LockExchange* Find(BlockType wanted, bool isCompression);  // null for what isn't made of others
+    static const LockExchange* Find(BlockType wanted, bool isCompression);  // null if there is none
 };
 inline constexpr LockExchange lockExchanges[] = {
     {BlockType::LockPart, BlockType::LockWorld, ConfigData::worldLockPartConversionRate, 1},

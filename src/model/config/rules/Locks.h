@@ -1,4 +1,4 @@
-// Locks give their owner a whole world, or the ground around them.
+// A lock gives its owner a whole world, or the ground around it.
 #pragma once
 #include <string_view>
 
@@ -16,10 +16,10 @@ bool IsBlockLock(BlockType type);
 std::int32_t GetLockRowAndColsAmount(BlockType type);
 std::int32_t GetLockMaxArea(BlockType type);
 
-// How long it stays valid when its owner doesn't come.
+// How long a lock stays valid while its owner is away.
 TimeSpan GetLockDecayDays(BlockType type);
 bool IsLockDecayed(std::string_view ownerID, BlockType type, DateTime lastActivatedTime, DateTime currentTime);
 
 bool CanFactionUseBlock(BlockType type, ClanFaction faction);
-bool AreEnemies(ClanFaction a, ClanFaction b);  // who takes no side has none
+bool AreEnemies(ClanFaction a, ClanFaction b);  // players without a faction have no enemies
 }  // namespace ConfigData

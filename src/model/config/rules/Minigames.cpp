@@ -73,7 +73,7 @@ std::string ConfigData::GetFishingRodHandling(BlockType rod) {
     return LowerText(ratings[int(FishingData::GetFishingRodLevelByBlockType(rod))]);
 }
 
-// One price for what is shown, asked and paid: rounded once, for all of them together.
+// The same price wherever it is shown, asked or paid: rounded once, for the whole amount.
 std::int32_t ConfigData::GetGemsForCatch(BlockType type, std::int32_t amount, std::int32_t clanMemberLevel) {
     const bool isFish = IsFish(type);
     const float bonus = isFish ? GetClanFishRecyclerBonusMultiplierFromMemberLevel(clanMemberLevel)

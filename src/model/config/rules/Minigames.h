@@ -63,12 +63,12 @@ namespace ConfigData {
 bool IsFishable(BlockType type);
 FishTypes GetFishSpeciesTypeByTrophyBlockType(BlockType trophy);
 std::int32_t GetFishRecycleValueForFishRecycler(BlockType fish);
-// How a rod rates, in words; empty for what is no rod.
+// A rod's ratings in words; empty for other items.
 std::string GetFishingRodBestForCatching(BlockType rod);
 std::string GetFishingRodDragPower(BlockType rod);
 std::string GetFishingRodHandling(BlockType rod);
 
-// The gems for so many at once, of fish or of gemstones from a mine; who serves a clan well gets more for fish.
+// The gems for an amount of fish or of gemstones from a mine. Higher levels as a clan member bring more for fish.
 std::int32_t GetGemsForCatch(BlockType type, std::int32_t amount, std::int32_t clanMemberLevel);
 
 // --- Mining

@@ -14,7 +14,7 @@ std::vector<InfoType> ConfigData::GetInfoNPCInfoTypeArrayForVantoraStationInfoAr
             Fireworks,           XmasSnowflakes, VantoraAnniversary, ValentinesDay, ChineseNewYear};
 }
 
-// Most topics have a look, and many an event, of the same name.
+// Most topics have a look of the same name, and many also an event.
 template <class E>
 static E OfSameName(InfoType topic, E otherwise) {
     return Named<E>(NameOf(topic)).value_or(otherwise);

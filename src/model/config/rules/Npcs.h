@@ -1,4 +1,4 @@
-// Characters in worlds: what they look like, stand for and say; and the order of the music player's tracks.
+// Characters in worlds: their looks, events and texts; and the order of the music player's tracks.
 #pragma once
 #include <string>
 #include <vector>

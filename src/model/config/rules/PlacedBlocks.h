@@ -1,4 +1,4 @@
-// What kinds of placed things there are, and how they behave on their own.
+// Kinds of placed blocks, and how they behave on their own.
 #pragma once
 #include "base/Vectors.h"
 #include "model/config/ItemTypes.h"
@@ -10,16 +10,16 @@ namespace ConfigData {
 
 BlockType GetConnectedWaterForWaterFall(BlockType type);  // the liquid that it pours; None for other blocks
 
-// --- Platforms that open under one's feet: seconds until then, and the frame at which the ground is gone
+// --- Platforms that open when stepped on: the delay in seconds, and the animation frame at which they stop being solid
 float GetOpenAfterTouchDelayTime(BlockType type);
 std::int32_t GetOpenAfterTouchDelayDeactivateColliderFrame(BlockType type);
 
-// --- Things that change from time to time, and the prize in them
+// --- Blocks that change from time to time, and the prize in them
 std::int64_t GetChangeTicks(BlockType type);
 BlockType GetPrizeBlockTypeByChangeBlock(BlockType type);
 
 Vector3 GetBlockEffectEulerAnglesByDirection(BlockDirection direction);
-BlockType ConvertBlockTypeToSplashBlockType(BlockType type);  // what the avatar's landing splashes like
+BlockType ConvertBlockTypeToSplashBlockType(BlockType type);  // the block whose splash a landing avatar makes
 bool CanPlaceSeedTopOf(BlockType type);
-bool IsBlockOnlyRatingBoard(BlockType type);  // of the world that the player is in
+bool IsBlockOnlyRatingBoard(BlockType type);  // the only one in the current world
 }  // namespace ConfigData

@@ -15,7 +15,7 @@
 
 using enum BlockType;
 
-// --- Levels. A level takes (L - 1) * L * step points in all; the sums don't fit into 32 bits for the highest ones.
+// --- Levels. Level L is reached at (L - 1) * L * step points, which for the highest levels doesn't fit into 32 bits.
 
 static constexpr std::int64_t xpStep = ConfigData::xpAmountFormulaFactor / 2 * 10;
 static constexpr std::int64_t experienceStep = ConfigData::experienceAmountFormulaFactor / 2;

@@ -10,7 +10,7 @@ class World;
 enum class PerksType : std::int32_t;
 
 namespace ConfigData {
-// --- The two progress counters. Level L begins at the total for L; without any points it is level 1.
+// --- The two progress counters. Level L begins at the total for L; players without points have level 1.
 std::int32_t GetTotalXPAmountToLevel(std::int32_t xpLevel);
 std::int32_t GetXPAmountInCurrentLevel(std::int32_t currentXPLevel, std::int32_t xpAmount);
 std::int32_t GetXPAmountFromCurrentLevelToNextLevel(std::int32_t currentXPLevel);
@@ -23,10 +23,10 @@ bool IsPlayerExperienceAndXPLevelHighEnough(std::int32_t experienceLevel, std::i
                                             std::int32_t experienceLevelLimit, std::int32_t xpLevelLimit);
 bool HasReachedLevel(const PlayerData& player, std::int32_t level);
 
-bool IsAdminEditing(const PlayerData& player);  // an administrator who wants to change every world
+bool IsAdminEditing(const PlayerData& player);  // an administrator who has chosen to edit any world
 
 bool HasPerk(const PlayerData* player, PerksType perk);
-// --- Perks change these; without a record the plain values hold
+// --- Perks change these; for null the values without perks apply
 std::int32_t GetPlayerRange(const PlayerData* player);     // in tiles
 std::int32_t GetQuestHourLimit(const PlayerData* player);  // hours for which a discarded quest blocks its slot
 std::int32_t GetClanQuestPersonalHourLimit(const PlayerData* player);

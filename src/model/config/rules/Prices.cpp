@@ -32,7 +32,7 @@ std::array<std::int32_t, 5> ConfigData::SplitGemValueToGems(std::int32_t gemValu
 std::int32_t ConfigData::CalculateTimeToGems(std::int32_t seconds) {
     if (seconds < 1) return 0;
     if (seconds <= 60) return 1;
-    // A minute, an hour, a day and a week, and what they cost. In between the price grows evenly.
+    // The prices for a minute, an hour, a day and a week. In between the price grows linearly.
     constexpr std::int64_t times[] = {60, 3600, 86400, 604800}, prices[] = {10, 200, 2600, 10000};
     const int part = seconds <= times[1] ? 0 : seconds <= times[2] ? 1 : 2;
     return std::int32_t((seconds - times[part]) * (prices[part + 1] - prices[part]) / (times[part + 1] - times[part]) +
@@ -60,7 +60,7 @@ std::vector<BlockType> ConfigData::GetColorOMatBlocks() { return Available(color
 std::vector<BlockType> ConfigData::GetColorOMatBlockBackgrounds() { return Available(colorOMatBlockBackgrounds); }
 std::vector<BlockType> ConfigData::GetColorOMatBlockPlatforms() { return Available(colorOMatBlockPlatforms); }
 
-// --- The auction house. The server reckons in the same steps of single and double precision.
+// --- The auction house. The server calculates with the same mix of single and double precision.
 
 std::int32_t ConfigData::GetMinimumAuctionPrice() { return GetCurrentAuctionCommissionForPrice(1) + 1; }
 

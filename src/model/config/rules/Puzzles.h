@@ -2,7 +2,7 @@
 #pragma once
 #include "model/config/rules/BlockSets.h"
 
-// One for each familiar's block type, in the same order: None 0, Gremlin1A 1, to 109.
+// One value for each familiar's block type, in the same order: None 0, Gremlin1A 1, up to 109.
 enum class FamiliarType : std::int32_t { None, Gremlin1A, END_OF_THE_ENUM = 110 };
 
 namespace ConfigData {
@@ -11,6 +11,6 @@ namespace ConfigData {
 inline bool IsBlockPuzzlePiece(BlockType type) {
     return IsBlockGraffitiPuzzlePiece(type) || IsBlockFossilPuzzlePiece(type) || IsBlockMonolithPuzzlePiece(type);
 }
-// Gremlin1A for what is no familiar: ask IsBlockFamiliar first.
+// Returns Gremlin1A for all other blocks: check IsBlockFamiliar first.
 FamiliarType GetFamiliarTypeFromBlockType(BlockType type);
 }  // namespace ConfigData

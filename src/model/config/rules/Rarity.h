@@ -7,7 +7,7 @@
 namespace ConfigData {
 #include "model/config/rules/Prizes.def"
 
-// The one rarity of an item, by the first rule that knows it.
+// An item's only rarity, from the first rule that applies to it.
 ItemRollValuation GetGenericItemRarity(const InventoryKey& key);
 
 // --- By families; None for what doesn't belong to one
@@ -24,7 +24,7 @@ inline bool IsBlockDailyBonusRollMainPrize(BlockType type) {
 }
 ItemRollValuation GetDailyBonusRollMainPrizeRarity(BlockType type);
 
-// Boosters that are no longer sold; END_OF_ENUM for everything else.
+// For items of boosters that are no longer sold; END_OF_ENUM for everything else.
 ItemRollValuation GetBlockExpiredBoosterItemRarity(BlockType type);
 bool IsBlockExpiredBoosterItem(BlockType type);
 }  // namespace ConfigData

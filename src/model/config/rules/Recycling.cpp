@@ -22,7 +22,7 @@ float Worth(double value, std::initializer_list<Step> steps, float otherwise) {
         if (value > double(step.above)) return step.worth;
     return otherwise;
 }
-// By how rare the item is; the list begins with common ones.
+// By rarity; the list begins with common items.
 float Worth(ItemRollValuation rarity, std::initializer_list<float> worths) {
     const int place = std::max(int(rarity) - int(ItemRollValuation::Common), 0);
     return worths.begin()[std::min(std::size_t(place), worths.size() - 1)];

@@ -7,6 +7,6 @@
 namespace ConfigData {
 std::int32_t GetRecycleValueForRecycler(BlockType type, std::int16_t amount);
 
-// At the end of the load, for every kind whose value the blocks table leaves open.
+// Called after loading, for every kind without a value in the blocks table.
 void InitBlocksRecycleValues();
 }  // namespace ConfigData

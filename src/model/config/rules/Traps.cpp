@@ -78,7 +78,7 @@ int ConfigData::GetTrapSyncFixedStepCountFromZeroToIndex(int cooldownFixedStepCo
 }
 
 namespace {
-// An end before the start: it hurts as long as it is on.
+// If the end is before the start, the trap hurts as long as it is on.
 struct DamageFrames {
     int start, end;
 };

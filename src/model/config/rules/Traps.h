@@ -23,7 +23,7 @@ DeflectorForces GetDeflectorForces(BlockType type, FPSSetting fps);
 // --- Harm
 float GetTouchDamageTrapDamageDistance(BlockType type);
 BlockDirection GetTrapForceDirection(BlockType type);
-bool CanBlockBeDamageBeam(BlockType type);  // beams go through it
+bool CanBlockBeDamageBeam(BlockType type);  // beams pass through it
 // Seconds; masks shorten them, and so does `additionalMultiplier`.
 float GetPoisonedTime(BlockType cause, BlockType mask, float additionalMultiplier);
 float GetPoisonedTime(AIEnemyType cause, BlockType mask, float additionalMultiplier);

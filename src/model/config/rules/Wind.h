@@ -1,4 +1,4 @@
-// What fans do to avatars in their wind: how much speed each step adds.
+// How much speed the wind of a fan adds to an avatar in each step.
 #pragma once
 #include "model/world/BlockType.h"
 

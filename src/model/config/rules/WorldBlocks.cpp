@@ -7,7 +7,7 @@
 
 using enum BlockType;
 
-// The lookups answer the default for what is no block type; these rules then follow the default alone.
+// For numbers outside the table, lookups return the default; the rules below then only look at that default.
 static bool HasRow(BlockType type) {
     return ConfigData::blocksAreInited && std::uint32_t(type) < std::uint32_t(blockTypeCount);
 }

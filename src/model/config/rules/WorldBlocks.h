@@ -1,4 +1,4 @@
-// What a tile holds, as those see it who walk, look, pick up and sit down there.
+// What a block means for moving, sitting down and picking things up on its tile.
 #pragma once
 #include "base/Vectors.h"
 #include "model/config/rules/BlockSets.h"
@@ -11,14 +11,14 @@ namespace ConfigData {
 
 // A solid block kills an avatar that it closes in; hatches and one-way colliders don't.
 bool DoesBlockCauseDeathByCollider(BlockType type);
-// The avatar's position checks take the block for empty space.
+// The checks of the avatar's position treat the block as empty space.
 bool ShouldHandleLikeNoneBlockInPlayerPositionChecks(BlockType type);
-// A plain block for the thinking of enemies.
+// Enemies treat it as an ordinary block.
 bool IsDefaultLogicBlock(BlockType type);
 
 bool CanSitDownWhenWearingShoes(BlockType shoes);
 
-// --- Things that lie on a tile
+// --- Collectables on a tile
 bool CanPlayerPickCollectableFromBlock(BlockType type);
 bool CanPlayerPickCollectableFromMapPoint(const World& world, Vector2i mapPoint, bool isPlayerVip,
                                           const PlayerData* playerData);

@@ -47,7 +47,7 @@ const NamedWorld* Find(std::string_view worldName) {
     return found == std::end(worlds) ? nullptr : found;
 }
 
-// Where one fights for one's life: nothing heals by itself, and hits strike enemies first.
+// Dangerous worlds: health doesn't regenerate, and hits strike enemies first.
 bool IsAdventure(WorldType type) {
     return IsOneOf(type, {NetherWorld, DeepNether, SecretBaseLaboratory, GeneratedMine, JetRace});
 }
@@ -75,7 +75,7 @@ bool ConfigData::IsWorldSpecialWorld(WorldType type) {
 
 bool ConfigData::CanWarpToWorld(std::string_view worldName) {
     const WorldType type = GetWorldTypeByWorldName(worldName);
-    const bool isPlace = !worldName.empty() && worldName[0] != '#';  // "#menu" and the like tell where a player is
+    const bool isPlace = !worldName.empty() && worldName[0] != '#';  // "#menu" and the like aren't worlds
     return isPlace && !IsWorldSpecialWorld(type) && type != Tutorial && type != Tutorial2;
 }
 

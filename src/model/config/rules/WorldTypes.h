@@ -1,4 +1,4 @@
-// Special worlds are known by their names; each kind has rules of its own.
+// Special worlds are identified by their names; each kind has its own rules.
 #pragma once
 #include <string>
 #include <string_view>
@@ -7,7 +7,7 @@
 #include "model/world/WorldEnums.h"
 
 namespace ConfigData {
-WorldType GetWorldTypeByWorldName(std::string_view worldName);  // in any case
+WorldType GetWorldTypeByWorldName(std::string_view worldName);  // ignores case
 std::string GetWorldNameFromWorldType(WorldType type);          // empty for players' worlds
 bool IsDynamicWorld(std::string_view worldName);
 bool IsWorldSpecialWorld(WorldType type);

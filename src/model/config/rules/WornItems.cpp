@@ -62,5 +62,5 @@ int ConfigData::GetRandomHitTextIndex(BlockType weapon) {
 std::string ConfigData::GetRandomHitText(BlockType weapon, int index) {
     const char* texts = HitTextsOf(weapon);
     const std::string key = texts ? texts + std::to_string(index) : "";
-    return TextManager::LocalizationKeyExists(key) ? Text(key) : "";  // the striker's client has chosen it
+    return TextManager::LocalizationKeyExists(key) ? Text(key) : "";  // chosen by the attacker's client
 }
