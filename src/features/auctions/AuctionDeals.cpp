@@ -58,7 +58,7 @@ void Send(const std::function<void()>& request) {
     LoadingScreenController::ShowLoading("", {.fullScreen = false, .showBlackVeil = true});
     request();
 }
-// Somebody else may be faster, and time runs out.
+// For listings that somebody else has taken, or that have expired.
 void EndTooLate(const char* reason) {
     AuctionHousePopupUI::EndDeal(false);
     TellWhyNot("TOO_LATE", Text(reason));
@@ -91,7 +91,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
     if (held < order.amount)
         return TellWhyNot("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
                                            {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
-    // A familiar that somebody raised, or a pickaxe that is worn, isn't what was meant.
+    // Raised familiars and worn pickaxes can't be delivered for an order.
     if (!ConfigData::CanItemInventoryBaseFulfillVAEOrder(Me().GetInventoryData(order.item).get()))
         return TellWhyNot("INVALID_ITEM",
                           Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
@@ -111,7 +111,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
                                .onYes = bring});
 }
 
-// -------------------------------------------------------------------------------------------------------- one's own
+// ---------------------------------------------------------------------------------------------------- the player's own
 
 void AuctionDeals::Sell() {
     if (Me().bc < 1) return TellWhyNot("NO_FUNDS", Text("CANT_AFFORD_DEPOSIT", {Coins(1)}));
@@ -181,7 +181,7 @@ void AuctionDeals::Collect(const AuctionListing& listing, bool isOrder) {
     });
 }
 
-// Friends see the player in the shop while the video runs.
+// Ends the shop status that friends see while the video runs.
 static void BackInWorld() {
     if (const World* world = SessionState::world) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
 }
@@ -194,16 +194,16 @@ void AuctionDeals::OpenSlot(bool isForOrders) {
     NimbusAdsManager::Watch(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT, watched, BackInWorld);
 }
 
-// ------------------------------------------------------------------------------------------------ what the server says
+// ------------------------------------------------------------------------------------------------ the server's answers
 
 namespace {
-enum class Goods { None, Come, Go };  // as far as the client books them
+enum class Goods { None, Come, Go };  // what the client adds to its inventory, or removes
 
 struct Deal {
     const char* event;
     Goods goods;
     const char *refusalTopic, *refusal;
-    bool isTried = false;  // the event tells of refusals, too
+    bool isTried = false;  // the event also covers refusals
 };
 
 constexpr Deal buy{"Buy", Goods::Come, "TOO_LATE", "ITEM_NOT_ANYMORE"},
@@ -259,7 +259,7 @@ void HandleClaimOrder(const BSONObject& message) {
 void HandleNewSale(const BSONObject& message) { HandleNewListing(message, false); }
 void HandleNewOrder(const BSONObject& message) { HandleNewListing(message, true); }
 
-// The goods are only shown, and the money comes by a message of its own.
+// The goods are only shown; the money arrives in a message of its own.
 void HandleClaimFunds(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     NimbusAnalyticsHelper::TrackAuctionHouse("ClaimProfit");

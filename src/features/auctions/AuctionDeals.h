@@ -1,14 +1,14 @@
-// What one does in the auction house: each step is checked, confirmed, sent, and booked when the server says yes, also
-// for a window that has closed meanwhile.
+// The player's deals in the auction house: each one is checked, confirmed and sent, and takes effect when the server
+// agrees, even if the window has been closed by then.
 #pragma once
 #include "features/auctions/AuctionListing.h"
 
 namespace AuctionDeals {
 void Buy(const AuctionListing& sale);
 void Fulfil(const AuctionListing& order);
-void Sell();                                                 // from the inventory
-void Order(InventoryKey item, int amount);                   // it waits in the picker for its price
-void TakeBack(const AuctionListing& listing, bool isOrder);  // nobody wanted it, or one thinks better of it
-void Collect(const AuctionListing& listing, bool isOrder);   // its price, or what was brought
-void OpenSlot(bool isForOrders);                             // for a video
+void Sell();                                                 // the player picks the goods
+void Order(InventoryKey item, int amount);                   // asks for the price
+void TakeBack(const AuctionListing& listing, bool isOrder);  // expired, or no longer wanted
+void Collect(const AuctionListing& listing, bool isOrder);   // the price of a sale, or the goods of an order
+void OpenSlot(bool isForOrders);                             // by watching a video
 }  // namespace AuctionDeals

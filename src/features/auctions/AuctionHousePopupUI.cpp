@@ -28,7 +28,7 @@ using TextManager::SeparateThousandsWithSpaces;
 namespace {
 using MenuType = AuctionHousePopupUI::MenuType;
 
-constexpr const char *stockbrokerColor = "#A010D8", *vipColor = "#C08A00";  // whose discount a caption tells of
+constexpr const char *stockbrokerColor = "#A010D8", *vipColor = "#C08A00";  // of captions that name a discount
 
 std::string Sum(const std::string& caption, std::int64_t amount, const char* captionColor = nullptr,
                 bool isTooMuch = false) {
@@ -40,7 +40,7 @@ std::string Sum(const std::string& caption, std::int64_t amount, const char* cap
 
 class AuctionPopup : public QueuedPopupUI<AuctionHousePopupUI::Request> {
 public:
-    // The last prices, and what the same costs now.
+    // The latest prices, and the best price at the moment.
     void ShowPrices(InventoryKey item, std::vector<double> prices, int amount, double best) {
         if (!IsPriceAsked()) return;
         if (item != request->item) prices.clear(), amount = 0;
@@ -102,7 +102,7 @@ private:
         Answer(request->onYes, IsPriceAsked() ? PriceEntry(Field().Text(), IsOrder(), Me()).price : request->price);
     }
 
-    // The goods stay when the popup goes, and fall to the player or rise to who ordered them.
+    // The goods outlast the popup: they fall towards the player, or rise towards the buyer whose order they fulfil.
     void FlyAway() {
         constexpr float pause = 0.5f, secondsOfFlight = 0.4f;
         const Rect place = FindGameObject("Item/Slot")->rectangle->OnScreen();
@@ -141,7 +141,7 @@ private:
                    : OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEData)(request->item);
     }
 
-    // It points at the price that is wanted.
+    // An arrow that points at the entry while its price isn't valid.
     void Beckon(bool isWanted) {
         Node* arrow = FindGameObject("Entry/Beside/Arrow");
         if (arrow->IsActiveSelf() == isWanted) return;
@@ -159,7 +159,7 @@ private:
             isAwake ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
     }
 
-    // At each digit: what it costs, or why it can't be.
+    // Called at each digit: shows the costs, or why the price is refused.
     void ShowPrice() {
         const PriceEntry entry(Field().Text(), IsOrder(), Me());
         Enable(!entry.refusal);

@@ -1,4 +1,4 @@
-// One deal of the auction house before it is made: a question, the price that the player says, or the bill of a sale.
+// The popup for one deal of the auction house: a confirmation, the entry of a price, or the bill of a sale.
 #pragma once
 #include <functional>
 #include <string>
@@ -12,17 +12,17 @@ struct AuctionHousePopupUI {
     struct Request {
         MenuType menuType{};
         std::string header, body;
-        std::string yes;  // "Confirm" without one
+        std::string yes;  // "Confirm" if empty
         InventoryKey item;
-        InventoryRecord record;  // none for a new one
+        InventoryRecord record;  // none for a new item
         int amount = 1;
         std::function<void(int price)> onYes;
 
-        // Of the bill
+        // For the bill
         int price = 0, deposit = 0;
-        double commission = 0;  // the house's share
+        double commission = 0;  // the auction house's share
         AuctionDiscount discount{};
     };
     static void Show(Request request);
-    static void EndDeal(bool isDone);  // what was bought or brought waits in the popup for the server's answer
+    static void EndDeal(bool isDone);  // the popup stays open until the server has answered
 };

@@ -1,4 +1,4 @@
-// The window: what is for sale and what is ordered, each to browse, and each with the player's own.
+// The window: sales and orders, with a tab to browse each, and one for the player's own.
 #include "base/Log.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -45,7 +45,7 @@ struct Count {
     int amount = 0;
 };
 
-// Sales and orders have the same window, with other requests and words.
+// Sales and orders share the window, but have different requests and texts.
 struct Kind {
     void (*askListings)(InventoryKey, int, AuctionHouseSortingType);
     void (*askMainCategory)(OutgoingMessages::AuctionHouseCategory, int);
@@ -66,7 +66,7 @@ const Kind kinds[] = {
      OutgoingMessages::SendGetAuctionHousePlayerOrderListing, "VAE_TUTORIAL_BRIEF_ORDERS", "X_ORDERS",
      "VAE_NO_CATEGORY_ITEMS_ORDER", "YOUR_ORDER", "BOUGHT", "PLACE_ORDER"}};
 
-// One of both: where the player is in it.
+// What the player is looking at among the sales, or the orders.
 struct Side {
     View view = View::Tutorial, browsed = View::Tutorial;
     AuctionGoods::Category category;
@@ -74,7 +74,7 @@ struct Side {
     std::vector<InventoryKey> found;
     int page = 0, pages = 1;
     InventoryKey item;  // whose listings are shown
-    struct {            // where it was chosen, for the way back
+    struct {            // where it was chosen, for the back button
         View view = View::Tutorial;
         int page = 0;
         float place = 1;
@@ -87,17 +87,17 @@ struct Side {
 Side sides[2]{{.sorting = AuctionHouseSortingType::PriceAscending},
               {.sorting = AuctionHouseSortingType::PriceDescending}};
 
-// What a row shows, whatever it stands for.
+// A row of any of the lists.
 struct Line {
     InventoryKey item;
     InventoryRecord record;
     int itemAmount = 1;
     std::string name, detail, amount, price, time, button;
     ButtonSprites look = ButtonSprites::SmallGreenButton;
-    bool isAwake = true, isGood = false;  // green: it concerns the player
-    bool isDone = false;                  // his own, and somebody has taken it: the row says so from afar
+    bool isAwake = true, isGood = false;  // green: of interest to the player
+    bool isDone = false;                  // the player's own, and sold or delivered: the row stands out
     std::function<void()> onButton, onRow, onName;
-    const char* sign = nullptr;  // in the place of an item
+    const char* sign = nullptr;  // a picture in place of the item
 };
 
 std::string TimeLeft(std::int64_t end) {
@@ -112,7 +112,7 @@ std::string DaysToCollect(std::int64_t end) {
 class AuctionWindow : public PopupMenuUI {
 public:
     void LoadAgain() {
-        const bool isShown = RowsOf("List/Row").Count() > 0;  // or it is on its way already
+        const bool isShown = RowsOf("List/Row").Count() > 0;  // otherwise it is already loading
         if (isShown) placeToShow = FindComponent<ScrollView>("List")->NormalizedPosition().y;
         Load();
     }
@@ -137,7 +137,7 @@ public:
         }
     }
 
-    // --- Answers. One for a view that the player has left comes too late.
+    // --- Answers. Those for a view that the player has left are ignored.
 
     void TakeListings(const BSONObject& message, bool ofOrders, View view) {
         Side& side = sides[ofOrders];
@@ -227,7 +227,7 @@ private:
                                       Me().inventorySlots));
     }
 
-    // --- Ways
+    // --- Navigation
 
     void Go(View view, bool keepsPage = false, float place = 1) {
         ShowOverUI::Hide();
@@ -246,11 +246,11 @@ private:
         const std::vector<InventoryKey> before =
             std::exchange(Now().found, text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text));
         const auto main = [](InventoryKey key) { return ConfigData::GetMainCategoryFromInventoryKey(key); };
-        // A few of one kind: at once how many of each there are.
+        // If there are only a few results of one category, shows at once how many of each are listed.
         const bool areFew =
             !Now().found.empty() && Now().found.size() <= mostNamedAtOnce &&
             std::ranges::all_of(Now().found, [&](InventoryKey key) { return main(key) == main(Now().found.front()); });
-        if (areFew && Now().view == View::Named && Now().found == before) return;  // they are shown already
+        if (areFew && Now().view == View::Named && Now().found == before) return;  // already shown
         Go(areFew ? View::Named : View::Found);
     }
 
@@ -259,7 +259,7 @@ private:
         Now().origin = {Now().view, Now().page, FindComponent<ScrollView>("List")->NormalizedPosition().y};
         Go(View::Listings);
     }
-    // From one's own to what others do with the same: the tab that browses shows it.
+    // From the player's own listing to what others ask or offer for the same item. The browsing tab shows it.
     void CompareItem(InventoryKey item) {
         Now().item = item;
         Now().page = 0;
@@ -323,7 +323,7 @@ private:
         SetLabel("Pages/Page",
                  fmt::format("{}/{}   {} {}-{}", Now().page + 1, Now().pages, Text("ITEMS"),
                              Now().page * GoodsFinder::pageSize + 1, Now().page * GoodsFinder::pageSize + shown));
-        // The list leaves room for them, and takes the finder's: the window keeps its height, and the tabs their place.
+        // The list makes room for them, and uses the finder's when that is hidden, so the window keeps its height.
         constexpr float listHeight = 520, finderHeight = 228, pagesHeight = 108;
         const bool hasBoth = pages->IsActiveSelf() && FindGameObject("Header")->IsActiveSelf();
         FindComponent<LayoutPiece>("List")->height =
@@ -342,7 +342,7 @@ private:
             ShowWords(row, line);
             ShowDeeds(row, line);
         });
-        ForceLayout(node->rectangle);  // it was shorter while the player waited
+        ForceLayout(node->rectangle);  // its rows were shorter while loading
         FindComponent<ScrollView>("List")->SetNormalizedPosition({0, placeToShow});
     }
     void ShowItem(Node& row, const Line& line) {
@@ -371,7 +371,7 @@ private:
             label->SetText(text);
             label->color = line.isGood ? green : Color::FromBytes(0x4A, 0x2A, 0x2A);
         }
-        const float nameAbove = line.detail.empty() ? -32.0f : -6;  // alone it stands in the middle
+        const float nameAbove = line.detail.empty() ? -32.0f : -6;  // centred if there is no detail below it
         Rectangle* name = FindGameObject(&row, "Name")->rectangle;
         name->SetAnchoredPosition({name->AnchoredPosition().x, nameAbove});
         for (const char* piece : {"Coin", "Info"}) FindGameObject(&row, piece)->SetActive(!line.price.empty());
@@ -449,7 +449,7 @@ private:
         ShowLines(lines);
     }
 
-    // --- One's own: listings, free places, one for a video, and those that VIPs have
+    // --- The player's own: listings, free slots, one to unlock with a video, and those for VIPs
 
     Line LineOfMine(const AuctionListing& each) {
         using namespace ConfigData;
@@ -560,5 +560,5 @@ void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     AuctionWindow* window = ShownScreen<AuctionWindow>();
     if (!window) return;
     window->ShowBadges();
-    if (isNews && window->IsMine()) window->LoadAgain();  // it was sold while its owner looks on
+    if (isNews && window->IsMine()) window->LoadAgain();  // sold while its owner is watching
 }

@@ -1,7 +1,7 @@
-// The auction house's window, as its deals see it.
+// What the auction house's other sources need of its window.
 #pragma once
 
 namespace AuctionHouseWindow {
-void Refresh();                          // something has been bought, sold or taken back
-void ShowCounts(int sales, int orders);  // of one's own that wait for their owner
+void Refresh();                          // after something was bought, sold or taken back
+void ShowCounts(int sales, int orders);  // of the player's own listings that need attention
 }  // namespace AuctionHouseWindow

@@ -10,7 +10,7 @@ bool AuctionListing::IsLive() const { return endTimestamp > BrindleTime::Get().t
 bool AuctionListing::IsMine() const { return MessageReading::IsLocal(owner); }
 
 namespace {
-// Records stand one after the other in one binary value.
+// The records follow each other in one binary value.
 InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, bool mayLack) {
     const bool hasRecord =
         item.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(item.blockType);
@@ -26,11 +26,11 @@ InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, b
 }  // namespace
 
 std::vector<AuctionListing> AuctionListing::Read(const BSONObject& answer, bool areOrders) {
-    if (!answer.ContainsKey(NetStrings::auctionHouseItemLongValues)) return {};  // there is nothing to list
+    if (!answer.ContainsKey(NetStrings::auctionHouseItemLongValues)) return {};  // nothing listed
     const auto times = answer[NetStrings::auctionHouseItemLongValues].int64ListValue();
     const auto players = answer[NetStrings::auctionHouseItemStringValues].stringListValue();
     const auto numbers = answer[NetStrings::auctionHouseItemIntValues].int32ListValue();
-    const BSONValue* shared = answer.Find(NetStrings::InventoryKey);  // all are of one kind
+    const BSONValue* shared = answer.Find(NetStrings::InventoryKey);  // if all are of one kind
     const BSONValue* binary = answer.Find(NetStrings::auctionHouseItemBinaryValues);
     const std::size_t count = times.size() / 2, stride = 3 + areOrders + !shared;
     if (times.size() % 2 != 0 || players.size() != times.size() || numbers.size() != count * stride)

@@ -1,4 +1,4 @@
-// The auction house: one sells to players who are away, orders what one lacks, and collects later.
+// The auction house: players sell to others who are away, order what they need, and collect it later.
 #pragma once
 #include "base/Vectors.h"
 

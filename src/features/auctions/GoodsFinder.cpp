@@ -36,7 +36,7 @@ void GoodsFinder::Choose(const AuctionGoods::Category& newCategory) {
     if (category.main != Main::END_OF_THE_ENUM) chosen.Call(category);
 }
 
-// The second list depends on the first; without a category there is nothing to narrow.
+// The second list depends on the first; it is disabled until a category is chosen.
 void GoodsFinder::ShowChoices() {
     const auto show = [&](const char* path, const std::vector<std::string>& names, int current, bool isAwake,
                           std::function<void(int)> choose) {

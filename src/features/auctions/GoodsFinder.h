@@ -7,7 +7,7 @@
 
 class GoodsFinder : public Component {
 public:
-    static constexpr int pageSize = ConfigData::auctionPageSize;  // of the list of what it finds
+    static constexpr int pageSize = ConfigData::auctionPageSize;  // of the lists of results
     static constexpr std::size_t mostSuggestions = 100;
 
     Signal<const std::string&> searched;

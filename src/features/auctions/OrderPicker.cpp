@@ -1,4 +1,4 @@
-// What an order is for: players look for an item and say how many they want.
+// The first step of an order: players choose an item, and how many they want.
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"

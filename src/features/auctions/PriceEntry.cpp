@@ -13,7 +13,7 @@ PriceEntry::PriceEntry(const std::string& text, bool isOrder, const PlayerData& 
     }
     price = int(said);
     const double discount = player.GetCurrentCommissionDiscountPercentage();
-    // An order pays the commission at once, and so must everything that is shown of it.
+    // Orders pay the commission in advance, so it must be exactly what the server charges.
     commission = isOrder || discount > 0 ? ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(price, discount)
                                          : ConfigData::GetCurrentAuctionCommissionForPrice(price);
     toPay = isOrder ? said + commission
