@@ -1,5 +1,5 @@
-// What owners and their friends set about battles: who begins one, which barriers open for it, whose score is
-// forgotten.
+// Battle settings for owners and their friends: starting a battle, which barriers open for it, and resetting the
+// scoreboards.
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/ItemSettingsUI.h"
@@ -19,7 +19,7 @@
 using namespace MessageReading;
 
 namespace {
-// The record says how a barrier is now. What counts for its owner is how it will be in a battle.
+// The item's data says whether the barrier is open now; its owner chooses whether it will be during a battle.
 class ItemBattleBarrierUI : public ItemSettingsUI {
     std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
     std::string Body() const override {
@@ -34,7 +34,7 @@ class ItemBattleBarrierUI : public ItemSettingsUI {
             })
             .Unless([this](const Node& part) { return RefuseIfWired(part); });
     }
-    // The answer shows the change; before it the barrier stays as it is.
+    // The barrier itself stays as it is until the server answers.
     void Send(const WorldItemBase& item) const override {
         const WorldItem sent = DataFactory::SpawnFromBSON(item.GetAsBSON());
         sent->isAnimationOn = !As<IBattleBarrier>(sent)->isOpen;
@@ -85,13 +85,13 @@ class ItemScoreBoardUI : public PlacedItemUI {
     }
 };
 
-// For those who have rights on a battle lock that isn't theirs.
+// For players with rights on somebody else's battle lock.
 class RightsStartBattleUI : public PlacedItemUI {
     void FindOwnComponents() override {
         OnPress("PositiveButton", &RightsStartBattleUI::Toggle);
         OnPress("NegativeButton", &RightsStartBattleUI::Close);
     }
-    // As the world knows it now: it may have changed since the screen opened.
+    // Looked up each time, as it may have changed since the screen opened.
     const LockData* Lock() const {
         return opening ? As<LockData>(CurrentWorld().GetWorldItemData(opening->mapPoint)) : nullptr;
     }

@@ -1,4 +1,4 @@
-// Who has beaten whom: the server tells the two of them, and the notice beside the battle's button shows it.
+// Kills in battles: the server tells the two players, and a notice next to the battle button shows it.
 #include <deque>
 
 #include "base/Log.h"
@@ -64,7 +64,7 @@ private:
     std::deque<KillInfo> waitingKills;
 };
 
-// Whoever has lost makes the face for it. The world has none: who falls by it sees himself.
+// The loser has a dying face. The world has none, so players whom it kills see their own.
 PlayerFaceData FaceOf(const PlayerData* other, bool hasLost) {
     PlayerFaceData looks = LooksOf(other ? *other : Me());
     if (hasLost) looks.defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(AnimationNames::FaceDying);
@@ -108,7 +108,7 @@ void HandlePvpKillMessage(const BSONObject& message) {
         kill.experience = Get(message, "XP", 0);
         kill.gems = Get(message, NetStrings::GemAmount, 0);
         TakeReward(kill);
-        if (!record) return;  // who has left at once has no face to show
+        if (!record) return;  // the victim has already left, so there is no face to show
     }
     ShowWhenPossible(std::move(kill));
 }

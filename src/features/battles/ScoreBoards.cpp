@@ -1,4 +1,4 @@
-// Who has won how often in this world: all in one list, or the two factions side by side.
+// How often players have won in this world: all in one list, or the two factions side by side.
 #include "base/Log.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
@@ -88,7 +88,7 @@ private:
         for (std::size_t i = 0; i < std::min({ids.size(), kills.size(), deaths.size()}); i++) {
             const bool isMine = IsLocal(ids[i]);
             const PlayerData* record = isMine ? &Me() : NetworkPlayers::GetNetworkPlayerData(ids[i]);
-            if (!record) continue;  // who has left
+            if (!record) continue;  // has left the world
             std::string name = isMine ? StaticPlayer::theRealPlayername : NetworkPlayers::GetNameWithId(ids[i], false);
             if (showsClans && !record->clanTag.empty()) name += " [" + record->clanTag + "]";
             scores.push_back(
@@ -98,7 +98,7 @@ private:
         ShowScores(scores);
         untilNext = refreshTime;
     }
-    std::vector<Score> scores;  // of this world, as the server told them last
+    std::vector<Score> scores;  // of this world, as last received
     float untilNext = 0;
 };
 
