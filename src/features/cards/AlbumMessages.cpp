@@ -1,5 +1,5 @@
-// The server's answers about cards, decks, packs and seasons. The record changes here and nowhere else, so it holds
-// what the server holds, whether or not somebody looks.
+// The server's answers about cards, decks, packs and seasons. The player's record changes only here, so it matches the
+// server's even if no screen is open.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -38,7 +38,7 @@ int AmountIn(const BSONObject& message) {
 
 void Tell(CardNews news) { CardAlbum::changed.Call(news); }
 
-// `booked`: the record could do what the server has done.
+// `booked`: the same change could be made in the player's record.
 void Conclude(const char* what, const CardNews& news, bool booked) {
     if (!news.isDone) {
         LogInfo("{} failed for card {}", what, int(news.card.cardType));
@@ -162,7 +162,7 @@ void HandleNewBack(const BSONObject& message) {
     Tell({});
 }
 
-// Staff let the server open packs for many players at once.
+// Staff can have the server simulate many players who open packs.
 void HandleSimulation(const BSONObject& message) {
     const auto packs = message[NetStrings::Amount2].int32ListValue(), dust = message["DCard"].int32ListValue();
     if (packs.size() < 2 || dust.size() < 2) return;

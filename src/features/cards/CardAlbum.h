@@ -1,5 +1,4 @@
-// What the server says of the player's cards is booked in one place, whichever screen is open; screens hear of it here,
-// and show the record as it is then:
+// Tells screens that the server has answered about the player's cards. The player's record is already up to date then:
 //     CardAlbum::changed.Add(this, [this](const CardNews& news) { ShowCards(); });
 #pragma once
 #include <optional>
@@ -12,22 +11,22 @@
 
 struct CardNews {
     enum What : std::uint8_t { Deck, Crafted, Dusted, Extracted, MovedIn, Back, Other } what = Other;
-    bool isDone = true;  // or refused; the player has been told
+    bool isDone = true;  // otherwise refused; the player has been told
     CollectionCardData card;
 };
 
 struct CardStanding {
     std::string name;
-    int place = 0, rating = 0;  // places from 0
+    int place = 0, rating = 0;  // places count from 0
     CardLeagues league{};
 };
 
 namespace CardAlbum {
 inline Signal<const CardNews&> changed;
-inline Signal<const std::vector<CardStanding>&, const std::optional<CardStanding>&> standingsCame;  // and the own one
+inline Signal<const std::vector<CardStanding>&, const std::optional<CardStanding>&> standingsCame;  // the player's own
 }  // namespace CardAlbum
 
-// What was in a pack, or which back: nothing when the server refuses to open it.
+// The cards or the card back from a pack; empty if the server refuses to open it.
 struct PackContent {
     std::vector<CollectionCardData> cards;
     std::optional<CardBacks> back;
@@ -35,6 +34,6 @@ struct PackContent {
 };
 namespace CardPacks {
 void Open(BlockType item);
-BlockType Opened();  // the last one
+BlockType Opened();  // the last pack
 void Answered(const PackContent& content);
 }  // namespace CardPacks

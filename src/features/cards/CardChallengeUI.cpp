@@ -1,5 +1,5 @@
-// A challenge: one value, from the first word to the match or to its refusal, and the popup in which both see what is
-// played. The challenger chooses; the other agrees to what he sees.
+// A challenge, from the first request until the match begins or is refused, and the popup that shows both players the
+// terms. The challenger chooses them; the other player accepts.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
@@ -39,9 +39,9 @@ struct Challenge {
     std::string otherId;  // who was challenged, or whose challenge was accepted
     bool isMine = false;
     bool isOpen = false;        // the popup shows it
-    bool isOtherReady = false;  // he sees the popup, too; or, for who was challenged: the challenger is ready
-    bool hasAsked = false;      // the challenger waits for the other's yes
-    float timeToRead = 0;       // seconds: no tap that was meant for other terms agrees to the new ones
+    bool isOtherReady = false;  // has the popup open; if the other is the challenger: has confirmed the terms
+    bool hasAsked = false;      // this player has agreed, and waits for the other
+    float timeToRead = 0;       // seconds after a change of terms, so that no tap meant for the old ones accepts them
     CardChallenges::Terms terms;
 };
 Challenge challenge;
@@ -57,7 +57,7 @@ void SayWhyNoMatch(const char* reason) {
     InfoPopupUI::Say(Text("GAME_REQUEST_BLOCKED"), Text(reason));
 }
 
-// Over the player's own head: whom he asks may stand beyond the screen.
+// Shown above the player's own head, as the other player may be off screen.
 void Tell(const std::string& news) {
     if (const Player* avatar = LocalAvatar())
         MessageReading::Notify(NotificationType::Custom, avatar->currentPlayerMapPoint, {news});
@@ -73,14 +73,14 @@ public:
     void HardwareBackButtonPressed() override {
         Press([this] { Decline(); });
     }
-    void OnMisclick() override {}             // a slip of the finger refuses nobody
-    void HideMenu(bool doInstant) override {  // whatever hides it: nobody waits for an answer
+    void OnMisclick() override {}             // an accidental tap outside doesn't decline
+    void HideMenu(bool doInstant) override {  // however it is closed, the other player is told
         if (challenge.isOpen && (doInstant || tweenState == MenuTweenState::Visible)) End();
         PopupMenuUI::HideMenu(doInstant);
     }
     void Update() override {
         PopupMenuUI::Update();
-        if (!challenge.isOpen) return Close();  // it is off, or begins
+        if (!challenge.isOpen) return Close();  // called off, or the match begins
         if (challenge.timeToRead > 0 && (challenge.timeToRead -= Clock::unscaledDeltaTime) <= 0) Refresh();
     }
     void Refresh();
@@ -137,7 +137,7 @@ void CardChallengePopupUI::ShowPlayer(const char* column, const std::string& nam
 void CardChallengePopupUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     const PlayerData* other = NetworkPlayers::GetNetworkPlayerData(challenge.otherId);
-    if (!other) return;  // he has just left: the server says so
+    if (!other) return;  // has just left; the server will say so
     ShowPlayer("Players/Own", StaticPlayer::theRealPlayername, *StaticPlayer::playerData);
     ShowPlayer("Players/Other", NetworkPlayers::GetNameWithId(challenge.otherId, false), *other);
     Refresh();
@@ -196,7 +196,7 @@ void CardChallengePopupUI::ShowTerms() {
     SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO", {prize, std::to_string(houseCut)}) : "");
 }
 
-// The text that says so; null for nothing.
+// The key of the text with the reason; null if nothing prevents the match.
 const char* CardChallengePopupUI::WhatHinders(const PlayerData& other) {
     const PlayerData& me = *StaticPlayer::playerData;
     const int stake = CardChallenges::Stake(), othersPower = other.GetCardDeckValue(Deck());
@@ -233,7 +233,7 @@ void CardChallengePopupUI::Agree() {
 }
 
 void AcceptChallenge(const std::string& id) {
-    if (!HasSomeDeck()) {  // the other hears of it, too
+    if (!HasSomeDeck()) {  // the other player is told, too
         requests.Refuse(id);
         return TellWhyNot("CARD_INVALID_DECK", Text("CARD_GAME_NO_DECK_SELF"));
     }
@@ -253,10 +253,10 @@ void TapOnRequest(const std::string& id) {
 const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------- what others call
+// --------------------------------------------------------------------------------------------------- for other sources
 
 namespace {
-// What both have a deck for; the basic game goes first.
+// The game that both have a deck for, preferably the basic one.
 Type GameWith(const std::string& id) {
     const PlayerData *me = StaticPlayer::playerData, *other = NetworkPlayers::GetNetworkPlayerData(id);
     const auto canPlay = [&](CardDeckType deck, ConfigData::DeckLimits limits) {
@@ -278,17 +278,17 @@ void CardChallenges::Challenge(const std::string& id) {
     challenge = {.otherId = id, .isMine = true};
     OutgoingMessages::SendMultiplayerChallengeRequest(game, id);
     Tell(Text("CHALLENGE_SENT", {NetworkPlayers::GetNameWithId(id, false)}));
-    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // where he was chosen; he stands behind it
+    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // the list of players, which would hide them
 }
 void CardChallenges::RefuseAll() { requests.RefuseAllBut(); }
 
-// --------------------------------------------------------------------------------------------- what the server tells
+// ----------------------------------------------------------------------------------------------- the server's messages
 
 void CardChallenges::Received(const std::string& from) {
-    // Whoever can't answer says no: nobody waits for ever.
+    // If this player can't answer, the challenge is declined at once, so that the other needn't wait.
     if (challenge.isOpen || !CardMatches::IsPlayerAvailable() || CardMatches::Current() || ChatUI::IsMuted(from))
         return requests.Refuse(from);
-    if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have asked
+    if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have challenged each other
     requests.Add(from);
 }
 
@@ -348,7 +348,7 @@ void CardChallenges::GameRequested(const std::string& by, const Terms& terms) {
 }
 void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible) {
     if (isPossible || by != challenge.otherId) return;
-    challenge.hasAsked = false;  // back to the rules
+    challenge.hasAsked = false;  // the terms can be changed again
     RefreshChallenge();
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }

@@ -11,7 +11,7 @@ class CardCollectionScreen : public PopupMenuUI {
 public:
     using View = CardCollectionUI::CollectionView;
 
-    static CardCollectionScreen* Current();  // null when it wasn't made yet
+    static CardCollectionScreen* Current();  // null if it hasn't been created yet
     static inline View viewOnOpen = View::OwnedCards;
     static inline int veilLayer = 0;
 
@@ -26,7 +26,7 @@ public:
     void Show(View newView);
     void ShowCards();
     void ShowDecks();
-    void FlyIntoDeck(const CardView& card);  // from where it is seen now
+    void FlyIntoDeck(const CardView& card);  // from where the card is shown
 
     // --- The season (CardSeasonView.cpp)
     void ShowOwnLeague();
@@ -61,13 +61,13 @@ private:
     std::vector<CollectionCardData> cards;
     int page = 0;
 
-    std::int64_t standingsOf = 0;  // season that was asked for last
+    std::int64_t standingsOf = 0;  // the season last requested
     double standingsAsked = 0;
     bool wasBattleHour = false;
-    bool isTold = false;  // of battle hours, also in the world
+    bool isTold = false;  // the switch for notices of battle hours
     std::int64_t shownSeason = 0;
-    MultiplayerMinigameType searched{};    // the game for which an opponent is looked for
-    View searchedFrom = View::Tournament;  // where the search leads back to
-    bool isSearchDue = false;              // the server has still to be asked
-    double searchEnds = 0;                 // as far as one can say; 0 until the server has answered
+    MultiplayerMinigameType searched{};    // the game to find an opponent for
+    View searchedFrom = View::Tournament;  // shown again after the search
+    bool isSearchDue = false;              // the request hasn't been sent yet
+    double searchEnds = 0;                 // an estimate; 0 until the server has answered
 };

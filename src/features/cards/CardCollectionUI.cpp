@@ -34,7 +34,7 @@ const ScreenMaker<CardCollectionScreen> ENTRY{Screen::CardCollectionUI};
 
 constexpr int cardsPerPage = 12, backs = 3;
 
-// What each view shows: the others are off.
+// The parts of the screen, with the views that show them.
 struct Piece {
     const char* path;
     std::initializer_list<View> views;
@@ -108,11 +108,11 @@ void CardCollectionScreen::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     filter = {};
     OnSwitch("Album/Golden/Switch", filter.isGolden, [this] { ShowCards(); });
-    view = View::Matchmaking;  // whatever was shown last is shown anew
+    view = View::Matchmaking;  // so that Show() doesn't take the new view for the current one
     Show(std::exchange(viewOnOpen, View::OwnedCards));
 }
 
-// Each kind and rarity is switched by itself; the last one that is on stays on.
+// Each kind and rarity has its own switch; the last one that is on can't be switched off.
 void CardCollectionScreen::BindFilters() {
     const auto bind = [this](std::string path, std::span<bool> hidden, std::size_t index, const char* name) {
         OnPress(path, [this, path, hidden, index, name] {
@@ -128,7 +128,7 @@ void CardCollectionScreen::BindFilters() {
         bind(fmt::format("Album/Rarities/Rarity{}", i), filter.hiddenRarities, i, rarities[i]);
 }
 
-// Back leads from a deck or the season to the cards, and a search ends first.
+// Cancels a search, leaves a deck, or closes the screen.
 void CardCollectionScreen::GoBack() {
     if (view == View::Matchmaking) return CancelSearch();
     if (IsDeckView()) return LeaveDeck();
@@ -142,7 +142,7 @@ void CardCollectionScreen::Show(View newView) {
     if (newView == view) return;
     const bool wasDeck = IsDeckView();
     view = newView;
-    const View behind = view == View::Matchmaking ? searchedFrom : view;  // a search lies over where it began
+    const View behind = view == View::Matchmaking ? searchedFrom : view;  // a search covers the view it began in
     for (const Piece& piece : pieces)
         FindGameObject(piece.path)->SetActive(std::ranges::any_of(piece.views, [&](View each) {
             return each == view || each == behind;
@@ -168,7 +168,7 @@ void CardCollectionScreen::ShadeFilters() {
         shade(fmt::format("Album/Rarities/Rarity{}", i), filter.hiddenRarities[i]);
 }
 
-// What the album shows there; the places behind its end are empty.
+// What the album shows at that index; places past the end are empty.
 CardFace CardCollectionScreen::FaceAt(int index) const {
     const PlayerData& me = *StaticPlayer::playerData;
     const bool showsBacks = view == View::CardBacks;
@@ -198,7 +198,7 @@ void CardCollectionScreen::ShowCards() {
     filter.view = view;
     const bool showsBacks = view == View::CardBacks;
     CardFilter shownFilter = filter;
-    if (view == View::BuildDeckBasic) shownFilter.hiddenKinds = {};  // it has one kind only
+    if (view == View::BuildDeckBasic) shownFilter.hiddenKinds = {};  // this deck has only one kind
     ShadeFilters();
     cards = showsBacks ? std::vector<CollectionCardData>() : ListCards(me, shownFilter);
     const int count = showsBacks ? backs : int(cards.size()),
@@ -300,7 +300,7 @@ void CardCollectionScreen::OpenDeckCard(CollectionCardData card) {
 void CardCollectionScreen::LeaveDeck() {
     const ConfigData::DeckLimits size = SizeOf(Deck());
     const int count = CountOf(Deck()), power = StaticPlayer::playerData->GetCardDeckValue(Deck());
-    if (count == 0 || IsReady(Deck())) return Show(View::OwnedCards);  // who only had a look isn't asked
+    if (count == 0 || IsReady(Deck())) return Show(View::OwnedCards);  // nothing to warn about
     const std::string body = count < size.cards ? Text("CARD_DECK_NOT_READY_BODY", {std::to_string(size.cards - count)})
                              : count > size.cards
                                  ? Text("CARD_DECK_TOO_MANY_BODY", {std::to_string(count - size.cards)})
@@ -314,7 +314,7 @@ void CardCollectionScreen::LeaveDeck() {
          .analyticsKey = "CARD_DECK_NOT_READY_BODY"});
 }
 
-// -------------------------------------------------------------------------------------------------------- for others
+// -------------------------------------------------------------------------------------------------- for other features
 
 void CardCollectionUI::SetCardCollectionUIValues(CollectionView view, int blackVeilLayer) {
     CardCollectionScreen::viewOnOpen = view;

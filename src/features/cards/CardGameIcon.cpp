@@ -1,9 +1,9 @@
-// Others see over a player's head that a match or a challenge is on the screen.
+// The icon above a player's head that tells others of a match or a challenge on the screen.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "features/cards/Cards.h"
 
-// What still shrinks away doesn't count: the icon would stay for good.
+// Screens that are still closing don't count, or the icon would stay forever.
 bool MultiplayerMinigameUtility::DoesLocalPlayerRequireCardGameIcon() {
     const RootUI* root = ControllerHelper::rootUI;
     return root && (root->DoesOrderOfMenusContain(Screen::CardGameUI) ||

@@ -1,5 +1,5 @@
-// What the player does in a match: choosing a card, playing it, ending the turn, leaving; and the faces that both can
-// show each other.
+// The player's actions in a match: choosing cards, playing them, ending turns and leaving, and the faces that both
+// players can show each other.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/popups/Ask.h"
@@ -44,13 +44,13 @@ void CardGameUI::FindOwnComponents() {
 
 // --------------------------------------------------------------------------------------------------------------- cards
 
-// Everything that has happened has to be seen before: the own hand may look different then.
+// Only once everything that has happened has been shown, as it may have changed the player's hand.
 bool CardGameUI::MayPlay() const {
     return shown && shown->status && table->isOwnTurn && !table->underWay && !isTurnEnded && !shown->hasEnded &&
            shown->steps.empty() && !Routines::IsRunning(step);
 }
 
-// A card can be chosen at any time, also to think about it while the other one plays.
+// A card can be chosen at any time, even during the opponent's turn.
 void CardGameUI::Choose(int handIndex) {
     if (!shown || !shown->status || shown->hasEnded || table->underWay || table->selected == handIndex) return;
     ShowEmotes(false);  // they cover a part of the table
@@ -73,10 +73,10 @@ void CardGameUI::Play(CardType wanted, int slot) {
     const CardPlace from{CardPlace::Hand, false, std::exchange(table->selected, -1)};
     table->Fly(table->FaceOf(card, false), from, CardPlace::Of(move), CardMotions::play);
     AudioManager::Play(SoundType::CardGameMoveCard);
-    if (status.IsBasic()) EndTurn();  // a card each
+    if (status.IsBasic()) EndTurn();  // one card per turn
 }
 
-// Of a match that is shown again, after a lost connection, most turns have ended long ago.
+// When a match is replayed after a lost connection, the turn on the screen may have ended long ago.
 void CardGameUI::EndTurn() {
     if (!shown || !shown->status || shown->hasEnded || !table->isOwnTurn) return;
     const bool isOver =
@@ -94,7 +94,7 @@ void CardGameUI::HardwareBackButtonPressed() {
 
 void CardGameUI::AskToLeave() {
     if (isResultShown) return LeaveResult();
-    if (!shown || !shown->status) return CardMatches::Leave();  // nothing is lost yet
+    if (!shown || !shown->status) return CardMatches::Leave();  // the match hasn't begun, so nothing is lost
     Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text("CARD_GAME_EXIT_CONFIRMATION"),
          .yes = Text("ACCEPT"),
@@ -102,7 +102,7 @@ void CardGameUI::AskToLeave() {
          .destroys = true,
          .onYes =
              [this] {
-                 if (!shown || shown->hasEnded) return;  // it has been decided meanwhile
+                 if (!shown || shown->hasEnded) return;  // decided in the meantime
                  constexpr const char* reason = "LocalPlayerLeft";
                  const int streak = StaticPlayer::playerData->cardSeasonWinStreak;
                  if (IsTournamentGame(shown->type))

@@ -1,4 +1,4 @@
-// What stands around the table of a match: the two players, their time and their cards.
+// The panels around the table of a match: the two players, their time and their cards.
 #include <algorithm>
 #include <numbers>
 
@@ -96,7 +96,7 @@ void CardGameUI::ShowEmote(bool isOpponents, int index) {
     const auto& emotes = CardConfigData::playerBodyExpressionsAtCardGameUI;
     if (index < 0 || index >= int(emotes.size())) return;
     AvatarCopy& avatar = FindComponent<Figure>(isOpponents ? "Opponent/Figure" : "Own/Figure")->Avatar();
-    avatar.Repeat(emotes[std::size_t(index)], forGood, 0);  // once; a second one takes its place
+    avatar.Repeat(emotes[std::size_t(index)], forGood, 0);  // once; the next one replaces it
 }
 
 void CardGameUI::PointTo(bool isOpponents) {
@@ -115,7 +115,7 @@ void CardGameUI::PointTo(bool isOpponents) {
     panel.time->barImage->color = normalTime;
 }
 
-// The own turn ends by itself, once.
+// When the time is up, this also ends the player's turn.
 void CardGameUI::ShowTimer() {
     if (!shown->status || shown->hasEnded || turnBegan == 0 || isBannerShown) return;
     const bool isMine = table->isOwnTurn;
@@ -141,7 +141,7 @@ void CardGameUI::ShowTimer() {
     lastSecond = second;
     if (left <= 0 && isMine) EndTurn();
 
-    // With nothing left to play the button asks for itself.
+    // The button pulses when the player has nothing left to play.
     if (shown->status->IsBasic()) return;
     const auto& hand = shown->status->sides[std::size_t(shown->Me())].hand;
     const bool canPlay = std::ranges::any_of(

@@ -1,5 +1,5 @@
-// The end of a match: who has won, and what it has brought. In the season the wins in a row, the points and the league
-// change one after the other, and a new rank is seen before the player goes.
+// The end of a match: the winner and the rewards. In the season the winning streak, the points and the league change
+// one after the other, and a new rank is shown before the player leaves.
 #include <algorithm>
 
 #include "base/EnumNames.h"
@@ -36,7 +36,7 @@ void Pop(Node* piece) {
     Tweens::Scale(piece, {1, 1}, 0.4f).With(Ease::BackOut);
 }
 
-// Who goes while the cards are still on the table loses, and plays no other match.
+// Opponents who leave during the match lose, and aren't available for a rematch.
 constexpr std::pair<Reason, const char*> departures[] = {
     {Reason::OpponentLeft, "YOUR_OPPONENT_LEFT"},
     {Reason::Disconnected, "YOUR_OPPONENT_DISCONNECTED_FROM_MATCH"},
@@ -45,7 +45,7 @@ const char* DepartureFor(Reason reason) {
     const auto* found = std::ranges::find(departures, reason, &std::pair<Reason, const char*>::first);
     return found == std::end(departures) ? nullptr : found->second;
 }
-// The key of a text; null when it speaks for itself.
+// The key of a text; null if no reason has to be given.
 const char* WhyItIsOver(const CardMatch& match, const CardStep& end) {
     if (const char* departure = DepartureFor(end.reason)) return departure;
     if (match.type == MultiplayerMinigameType::CardGameAITournament) return "CARD_GAME_NO_POINTS";
@@ -69,7 +69,7 @@ void TrackEnd(const CardMatch& match, const CardStep& end) {
 void CardGameUI::ShowResult(const CardStep& end) {
     isResultShown = true;
     ShowEmotes(false);
-    RootUI& root = *ControllerHelper::rootUI;  // nobody needs to be asked any longer whether he is sure
+    RootUI& root = *ControllerHelper::rootUI;  // the question whether to leave is now pointless
     if (root.GetTopMostMenuItem() == Screen::BluePopupUI) root.Close(Screen::BluePopupUI);
     table->CloseZoom();
     for (const Panel& panel : panels) {
@@ -80,7 +80,7 @@ void CardGameUI::ShowResult(const CardStep& end) {
     const char* info = WhyItIsOver(*shown, end);
     SetLabel("Result/Panel/Outcome/Info", info ? Text(info) : "");
     OfferRematch(!DepartureFor(end.reason) && !IsTournamentGame(shown->type));
-    FindGameObject("Result/Panel/Outcome/Stakes")->SetActive(false);  // both may come later
+    FindGameObject("Result/Panel/Outcome/Stakes")->SetActive(false);  // both may follow later
     FindGameObject("Result/Season")->SetActive(false);
     ShowNews();
     TrackEnd(*shown, end);
@@ -112,7 +112,7 @@ void CardGameUI::ShowOutcome(bool hasWon) {
     ScreenParticles::Play(panel, hasWon ? "CardVictory" : "CardDefeat");
 }
 
-// With the stake that it would cost again.
+// Shows the stake that a rematch would cost again.
 void CardGameUI::OfferRematch(bool isPossible) {
     FindGameObject("Result/Rematch")->SetActive(isPossible);
     Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
@@ -124,7 +124,7 @@ void CardGameUI::OfferRematch(bool isPossible) {
     FindGameObject("Result/Rematch/Text")->rectangle->SetOffsets({20, 8}, {hasStake ? -170.0f : -20.0f, -8});
 }
 
-// What comes after the result: stakes, points, and what the opponent wants.
+// Shows what arrives after the result: stakes, points, and the opponent's wish for a rematch.
 void CardGameUI::ShowNews() {
     if (!isResultShown) return;
     Node *stakes = FindGameObject("Result/Panel/Outcome/Stakes"), *season = FindGameObject("Result/Season");
@@ -137,7 +137,7 @@ void CardGameUI::ShowNews() {
     if (shown->season && !season->IsActiveSelf() && !FindGameObject("Result/Rank")->IsActiveSelf()) ShowSeason();
     auto* button = FindComponent<Button>("Result/Rematch");
     if (!button->node->IsActiveSelf()) return;
-    const bool canPay = shown->stakes == 0 || shown->wager <= StaticPlayer::playerData->bc;  // once they are settled
+    const bool canPay = shown->stakes == 0 || shown->wager <= StaticPlayer::playerData->bc;  // once settled
     const char* obstacle = canPay ? shown->whyNoRematch : "CARD_GAME_WAGER_CANT_AFFORD_SELF";
     button->interactable = !obstacle && !hasAskedForRematch;
     if (obstacle)
@@ -242,7 +242,7 @@ void CardGameUI::ShowPoints(int points) {
     shownLeague = league;
 }
 
-// The counting stops for it.
+// CountSeason waits for it.
 Routine CardGameUI::ChangeLeague(int points) {
     const CardLeagues before = shownLeague, league = CardSeasonData::GetCardLeagueFromRating(points);
     Node* leagues = FindGameObject("Result/Season/Leagues");
@@ -252,7 +252,7 @@ Routine CardGameUI::ChangeLeague(int points) {
     FadeTo(leagues, 1);
     Pop(FindGameObject(leagues, "League"));
     if (league > before) {
-        const int dust = shown->season->dustOfLeague;  // only when it is reached for the first time
+        const int dust = shown->season->dustOfLeague;  // only if it is reached for the first time
         FindGameObject("Result/Season/NewLeague")->SetActive(true);
         SetLabel("Result/Season/NewLeague", Text("LEAGUE_REACH") + " " + TextManager::GetCardLeagueName(league) +
                                                 (dust > 0 ? fmt::format("  +{} {}", dust, Text("CARD_DUST")) : ""));
@@ -271,7 +271,7 @@ void CardGameUI::LeaveResult() {
     const CardRank before = CardSeasonData::GetCardPlayerRankFromScore(shown->season->skillBefore),
                    after = CardSeasonData::GetCardPlayerRankFromScore(shown->season->skillAfter);
     if (after <= before) return CardMatches::Leave();
-    shown->season->skillBefore = shown->season->skillAfter;  // the next time he goes
+    shown->season->skillBefore = shown->season->skillAfter;  // so that the next tap leaves
     StopRoutine(seasonCount);
     seasonCount = StartRoutine(RaiseRank(before, after));
 }
@@ -301,7 +301,7 @@ Routine CardGameUI::RaiseRank(CardRank before, CardRank after) {
     FadeTo(rank, 1);
     ShowRank(before);
     co_await Wait::Seconds(isSeen);
-    // Of a legend only the number changes.
+    // From the second tier of a rank on, only the number on the badge changes.
     const bool isTier = after.tier > 1;
     Node* changing = FindGameObject(isTier ? "Result/Rank/Badge/Tier" : "Result/Rank/Badge");
     FadeTo(changing, 0);

@@ -33,7 +33,7 @@ std::string WithLargeInitials(const std::string& text) {
     std::string large;
     for (const std::string& word : Split(text, ' ')) {
         std::size_t first = 1;
-        while (first < word.size() && (word[first] & 0xC0) == 0x80) first++;  // the rest of a letter
+        while (first < word.size() && (word[first] & 0xC0) == 0x80) first++;  // the remaining bytes of a letter
         if (!large.empty()) large += ' ';
         large += "<size=120%>" + word.substr(0, first) + "</size>" + word.substr(std::min(first, word.size()));
     }
@@ -63,7 +63,7 @@ Routine CardGameUI::DoHideAnimation(bool) {
     tweenState = MenuTweenState::Hidden;
     node->SetActive(false);
 }
-// However it ends: also with its world.
+// However it is closed, even because the world is left.
 void CardGameUI::OnDisable() {
     if (table) table->Clear();
     shown.reset();
@@ -78,7 +78,7 @@ void CardGameUI::Update() {
     BaseMenuUI::Update();
     const auto match = CardMatches::Current();
     if (tweenState != MenuTweenState::Visible) return;
-    if (match != shown) {  // the first one, or another after the last
+    if (match != shown) {  // the first match, or a new one
         StopRoutine(step);
         StopRoutine(seasonCount);
         table->Clear();
@@ -103,7 +103,7 @@ void CardGameUI::Update() {
     ShowNews();
 }
 
-// Both see whom they meet. Then the table opens, the decks drop onto their places, and they are counted.
+// First both players see each other. Then the table opens, the decks drop into place, and their cards are counted.
 Routine CardGameUI::LayTable(Step) {
     ShowPlayers();
     Rectangle* board = FindGameObject("Board")->rectangle;
@@ -111,7 +111,7 @@ Routine CardGameUI::LayTable(Step) {
     board->SetWidth(closedTable);
     FindGameObject("EndTurn")->SetActive(false);
     for (const char* count : deckCounts) FindGameObject(count)->SetActive(false);
-    // Who comes back to a match has met the other before.
+    // Players who return to a match have already seen their opponent.
     const bool hasBegun = shown->status->turn > 1 || std::ranges::any_of(shown->steps, [](const Step& each) {
                               return each->what == CardStep::Move;
                           });
@@ -151,7 +151,7 @@ Routine CardGameUI::Begin(Step) {
 Routine CardGameUI::PassTurn(Step next) {
     if (next->player != shown->status->mover) co_return;
     shown->status->EndTurn();
-    if (shown->hasEnded) co_return;  // nobody will have that turn
+    if (shown->hasEnded) co_return;  // that turn won't be played
     co_await ShowTurn(IsOpponent(shown->status->mover));
 }
 
@@ -164,7 +164,7 @@ Routine CardGameUI::End(Step next) {
     ShowResult(*next);
 }
 
-// A match opens with a banner. Later only the own turns have one: the other's begin as silently as they end.
+// A match opens with a banner. After that, only the player's own turns have one.
 Routine CardGameUI::ShowTurn(bool isOpponents) {
     table->isPlaying = true;
     table->isOwnTurn = false;
@@ -192,9 +192,9 @@ Routine CardGameUI::ShowTurn(bool isOpponents) {
     table->Refresh();
 }
 
-// --- Cards that move by themselves
+// --- Cards that the rules move
 
-// The card in play for which another one is drawn.
+// Highlights the card in play that made a player draw.
 void CardGameUI::ShowCause(const CardStep& draw) const {
     if (!shown || draw.cause.cardType == Card::None || draw.causedBy < 0) return;
     const bool isEffect = CardConfigData::GetCardConfig(draw.cause.cardType).cardType == CardType::Effect;
@@ -213,7 +213,7 @@ Routine CardGameUI::Draw(Step next) {
     const float gap = isFirstHand ? betweenFirstCards : betweenDraws;
     const bool isShown = !isOpponents && !isFirstHand && next->cards.size() == 1 && next->spilled.empty();
     float delay = 0;
-    const auto hear = [&](SoundType sound) {  // and see why, also when the hand is full
+    const auto hear = [&](SoundType sound) {  // and show the cause, even if the hand is full
         CallLater(delay, [this, next, sound] {
             AudioManager::Play(sound);
             ShowCause(*next);
@@ -249,12 +249,12 @@ Routine CardGameUI::Discard(Step next) {
         if (next->what == CardStep::Discard) {
             const auto& hand = status.sides[std::size_t(next->player)].hand;
             const auto held = std::ranges::find(hand, card.cardType, &CollectionCardData::cardType);
-            const int index =  // nobody knows where the opponent held it
+            const int index =  // any, if the opponent's card is unknown
                 held == hand.end() ? Random::Range(0, int(hand.size())) : int(held - hand.begin());
             status.DiscardFromHand(next->player, card);
             table->Fly(face, {CardPlace::Hand, isOpponents, index}, pile, CardMotions::discard);
             AudioManager::Play(SoundType::CardGameMoveCard);
-        } else if (status.DiscardEffect(next->player, card)) {  // else the card that did it has taken it along
+        } else if (status.DiscardEffect(next->player, card)) {  // otherwise the causing card has discarded it
             table->Fly(face, {CardPlace::Effect, isOpponents}, pile, CardMotions::discard);
         } else {
             co_return;
@@ -281,7 +281,7 @@ Routine CardGameUI::PlayMove(Step next) {
     }
     const CardPlace to = CardPlace::Of(move, isOpponents);
     const bool hasFlown = !isOpponents && table->underWay;
-    // Of two alike the chosen one goes, unless the hand has changed since.
+    // Of two identical cards the chosen one is played, unless the hand has changed since.
     if (hasFlown && std::ranges::is_permutation(hand, others)) status.sides[own].hand = others;
     const CardMotions::Motion& motion =
         isOpponents && move.type != CardType::Character ? CardMotions::announce : CardMotions::play;
@@ -290,7 +290,7 @@ Routine CardGameUI::PlayMove(Step next) {
         table->Fly(table->FaceOf(move.card, isOpponents), {CardPlace::Hand, isOpponents, from}, to, motion);
         AudioManager::Play(SoundType::CardGameMoveCard);
     }
-    // An effect that has to go leaves with the card that replaces it or takes it away.
+    // Effects that end fly to the pile together with the card that ends them.
     for (const std::size_t side : {own, other})
         if (effects[side].cardType != Card::None && status.sides[side].effect != effects[side]) {
             const bool isTheirs = IsOpponent(int(side));
@@ -322,7 +322,7 @@ Routine CardGameUI::Refuse(Step) {
     co_await Wait::NextFrame();
 }
 
-// The card that is under way can't be played: it returns to its place in the hand.
+// The server has refused the card on its way to the table, so it returns to its place in the hand.
 void CardGameUI::TakeBack() {
     if (!table->underWay) return;
     const auto [move, index] = *table->underWay;

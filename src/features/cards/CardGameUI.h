@@ -15,7 +15,7 @@ public:
 
     static void ShowOpponentsEmote(int index);
 
-    bool MayPlay() const;  // the player is in turn, and has seen all that has happened
+    bool MayPlay() const;  // it is the player's turn, and everything so far has been shown
     const CardTable* Table() const { return table; }
 
     void FindOwnComponents() override;
@@ -46,7 +46,7 @@ private:
 
     // --- What the player does (CardGameInput.cpp)
     void Choose(int handIndex);
-    void Play(CardType wanted, int slot = -1);  // the chosen card, if it is such a one
+    void Play(CardType wanted, int slot = -1);  // the chosen card, if it is of that type
     void EndTurn();
     void AskToLeave();
     void ShowEmotes(bool open);
@@ -77,7 +77,7 @@ private:
     void LeaveResult();
     void Rematch();
 
-    std::shared_ptr<CardMatch> shown;  // the match whose table lies here
+    std::shared_ptr<CardMatch> shown;  // the match on the table
     Ref<CardTable> table;
     struct Panel {
         Ref<Node> glow;

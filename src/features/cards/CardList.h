@@ -1,4 +1,4 @@
-// Which cards a view of the collection lists, by number, and the plain ones before the golden ones.
+// The cards that a view of the collection lists: by number, plain ones before golden ones.
 #pragma once
 #include <array>
 #include <vector>
@@ -13,9 +13,9 @@ struct CardFilter {
     CardCollectionUI::CollectionView view{};
     std::array<bool, 3> hiddenKinds{};     // characters, actions, effects
     std::array<bool, 5> hiddenRarities{};  // from common to legendary
-    bool isGolden = false;                 // what can be made: those instead of the plain ones
+    bool isGolden = false;                 // when crafting: golden cards instead of plain ones
 };
 std::vector<CollectionCardData> ListCards(const PlayerData& player, const CardFilter& filter);
-// The one after it or, with -1, before it, from either end to the other; also when it is in the list no more. None in
-// an empty list.
+// The next card or, with -1, the previous one, wrapping around. `card` needn't be in the list any more. Card::None if
+// the list is empty.
 CollectionCardData NextCard(const std::vector<CollectionCardData>& cards, const CollectionCardData& card, int step);

@@ -1,5 +1,5 @@
-// Two lists to read: the leagues of a season with their prizes, and the ranks of a player's life. The own one is
-// marked.
+// Two lists to read: the leagues of a season with their prizes, and the ranks that players reach over time. The
+// player's own one is marked.
 #include <cmath>
 
 #include "client/ui/framework/PopupMenuUI.h"
@@ -27,7 +27,7 @@ public:
         Fill();
     }
 
-    // The pointer beside the own row sinks, and hops up again twice as fast.
+    // The pointer next to the player's own row sinks, and hops up again twice as fast.
     void Update() override {
         PopupMenuUI::Update();
         constexpr float way = 20, sinking = 0.5f, rising = 0.25f;
@@ -64,7 +64,7 @@ class CardLeaguesAndRewardsUI : public CardListUI {
             Show(row, CardSprites::GetLeagueSprite(league), TextManager::GetCardLeagueName(league),
                  Text("CARD_FROM_X_POINTS", {std::to_string(CardSeasonData::GetCardLeagueMinRating(league))}),
                  league == own);
-            // Whoever gets there for the first time is paid in dust.
+            // Reaching a league for the first time is rewarded with dust.
             const int dust = CardSeasonData::GetDustRewardForReachingLeagueFirstTime(league);
             const bool isReached = own != CardLeagues::None && league <= best;
             FindGameObject(&row, "Dust")->SetActive(dust > 0);

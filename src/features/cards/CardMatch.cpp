@@ -32,7 +32,7 @@ std::optional<double> searchCancelled;  // when, by the real clock
 void CloseScreen() {
     if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::CardGameUI);
 }
-// No match outlives its world, nor a cancelled search: who has lost the connection comes back to his match.
+// Matches and cancelled searches don't outlive the world: a player who reconnects is led back to the match.
 const WorldScreensListener ENTRY{nullptr, [] {
                                      CardMatches::Forget();
                                      searchCancelled.reset();
@@ -68,7 +68,7 @@ void CardMatches::Show(std::shared_ptr<CardMatch> newMatch) {
 void CardMatches::Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager) {
     if (!IsCardGame(type) || opponent.id.empty()) return Fail(Reason::InvalidGameSetup);
     if (!ControllerHelper::rootUI || !IsPlayerAvailable()) return Fail(Reason::LocalPlayerUnavailable);
-    PlayerRequests::RefuseAll();  // whoever else has asked needn't wait
+    PlayerRequests::RefuseAll();  // others who have asked needn't wait
     auto newMatch = std::make_shared<CardMatch>();
     newMatch->type = type;
     newMatch->opponent = std::move(opponent);
@@ -105,7 +105,7 @@ void CardMatches::Drop() {
 void CardMatches::AskForRematch() {
     if (!match) return;
     const std::string& id = match->opponent.id;
-    if (match->opponent.IsComputer()) {  // it always wants to
+    if (match->opponent.IsComputer()) {  // which always agrees
         NoteSearch(true);
         return OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(match->type);
     }

@@ -1,5 +1,5 @@
-// The match that this client plays: a value, made anew for each one, with the opponent in it. Messages of the server
-// add steps to it; the screen shows them one after the other, and only then they change the table.
+// The match that this client plays, created anew for each one. The server's messages add steps to it; the screen shows
+// them one after the other, and only then do they change the table.
 #pragma once
 #include <deque>
 #include <memory>
@@ -9,8 +9,8 @@
 
 struct CardOpponent {
     std::string id, name;
-    std::optional<PlayerFaceData> looks;  // nobody is shown without
-    int skillLevel = -1;                  // -1 when it isn't known
+    std::optional<PlayerFaceData> looks;  // if empty, nobody is shown
+    int skillLevel = -1;                  // -1 if unknown
     CardBacks back = CardBacks::Basic;
     bool IsComputer() const { return id == MultiplayerMinigameUtility::aiOpponent; }
 };
@@ -20,8 +20,8 @@ struct CardStep {
     explicit CardStep(What what, int player = -1) : what(what), player(player) {}
 
     What what;
-    int player;                               // whose it is; the winner at the end
-    std::vector<CollectionCardData> cards;    // empty ones when they stay hidden
+    int player;                               // whose step it is; the winner if the match ends
+    std::vector<CollectionCardData> cards;    // empty ones for hidden cards
     std::vector<CollectionCardData> spilled;  // from the deck straight to the pile
     CollectionCardData cause;                 // the card that made them draw
     int causedBy = -1;
@@ -29,20 +29,20 @@ struct CardStep {
     MultiplayerMinigameExitReason reason = MultiplayerMinigameExitReason::GameOver;
 };
 
-// What a match has brought, for the end of it: what the record got, whatever the server counted.
+// What a match of the season has changed in the player's record, to be shown at the end.
 struct CardSeasonResult {
     int ratingBefore = 0, ratingAfter = 0, streakBefore = 0, skillBefore = 0, skillAfter = 0, bonus = 0;
-    int dust = 0, dustOfLeague = 0;  // for the victory; for a league that was reached for the first time
+    int dust = 0, dustOfLeague = 0;  // for the victory; for reaching a league for the first time
 };
 
 struct CardMatch {
     MultiplayerMinigameType type = MultiplayerMinigameType::None;
     CardOpponent opponent;
     int wager = 0;
-    std::optional<MultiplayerCardGameStatus> status;  // as the screen shows it; since both are ready
+    std::optional<MultiplayerCardGameStatus> status;  // as the screen shows it; empty until both are ready
     std::deque<std::shared_ptr<const CardStep>> steps;
-    bool hasEnded = false;          // for the server; the last steps may still wait
-    bool leavesWorldAfter = false;  // the server has asked for that meanwhile
+    bool hasEnded = false;          // on the server; the last steps may not have been shown yet
+    bool leavesWorldAfter = false;  // the player has been let go in the meantime
     bool wantsOpponentRematch = false;
     const char* whyNoRematch = nullptr;  // a text's key
     int stakes = 0;                      // byte coins won, or lost
@@ -53,22 +53,22 @@ struct CardMatch {
 };
 
 namespace CardMatches {
-std::shared_ptr<CardMatch> Current();  // null when there is none
+std::shared_ptr<CardMatch> Current();  // null if there is none
 
-// The player has begun to look for an opponent, or changed his mind: then one who is found before the server knows is
-// told that there will be no match.
+// The player has started or cancelled a search. An opponent found before the server knows that it was cancelled is told
+// that there will be no match.
 void NoteSearch(bool isOn);
-bool WasSearchCancelled(double secondsAgo);  // or later
+bool WasSearchCancelled(double secondsAgo);  // or more recently
 
 void Show(std::shared_ptr<CardMatch> newMatch);  // opens the screen for it
-// The same for a new one, and tells the server that this player is ready.
+// Creates a match, shows it, and tells the server that this player is ready.
 void Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager = 0);
-CardOpponent OpponentNamed(const std::string& id);  // as the world knows him
+CardOpponent OpponentNamed(const std::string& id);  // with looks and skill if that player is in this world
 
-void Leave();                                     // whatever it is in: the server hears of it, the screen closes
-void Forget();                                    // without a word: the world has ended
-void Drop();                                      // the same, and closes the screen: the server knows
+void Leave();                                     // match or search: tells the server, and closes the screen
+void Forget();                                    // without telling the server, as the world has ended
+void Drop();                                      // the same, and closes the screen: the server already knows
 void AskForRematch();                             // or agree to one
 bool IsPlayerAvailable();                         // not trading, fishing or solving a puzzle
-void Fail(MultiplayerMinigameExitReason reason);  // a notice says why there is no match
+void Fail(MultiplayerMinigameExitReason reason);  // and shows why there is no match
 }  // namespace CardMatches

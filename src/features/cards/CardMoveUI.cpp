@@ -1,5 +1,5 @@
-// A card that is an item, too, goes into the collection or out of it. The popup waits for the server: then the card
-// shows itself, or its item falls towards the bag.
+// Moves a card that is also an item into the collection or out of it. After the server's answer the popup shows the
+// card, or its item falls towards the inventory.
 #include "client/audio/AudioManager.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
@@ -44,7 +44,7 @@ public:
     }
     void Update() override {
         QueuedPopupUI::Update();
-        if (waitsUntil > 0 && Clock::unscaledTime > waitsUntil) Close();  // no answer: it counts when it comes
+        if (waitsUntil > 0 && Clock::unscaledTime > waitsUntil) Close();  // no answer; a late one still counts
     }
 
 private:
@@ -110,7 +110,7 @@ void MoveCardToCollectionPopupUI::Hear(const CardNews& news) {
     ShowButtons(false, true);
 }
 
-// Its popup goes; the item alone falls out of the screen, towards the bag.
+// The popup closes, and only the item falls off the screen, towards the inventory.
 void MoveCardToCollectionPopupUI::LetFall() {
     constexpr float pause = 0.5f, fall = 0.4f;
     const Rect place = FindGameObject("Stage/Item")->rectangle->OnScreen();
@@ -128,10 +128,10 @@ void MoveCardToCollectionPopupUI::LetFall() {
         .WhenDone(picture, [item] { Destroy(item); });
 }
 
-// The new card grows out of sight.
+// The new card grows and fades away.
 void MoveCardToCollectionPopupUI::PutAway() {
     constexpr float seconds = 0.3f;
-    if (!FindGameObject("DoneButton")->IsActiveSelf()) return;  // it goes already
+    if (!FindGameObject("DoneButton")->IsActiveSelf()) return;  // already leaving
     Node* card = FindGameObject("Stage/Card");
     ShowButtons(false, false);
     leaving.Drop();

@@ -27,7 +27,7 @@
 
 namespace {
 using Here::Me;
-CardPanel wantedPanel;  // what the next showing shows
+CardPanel wantedPanel;  // shown when the panel opens next
 int wantedLayer = 1;
 
 CollectionCardData One(CollectionCardData card) {
@@ -61,7 +61,7 @@ public:
     int GetBlackVeilLayer() const override { return wantedLayer; }
 
 private:
-    // An answer that never comes mustn't lock the panel for ever.
+    // An answer that never arrives mustn't lock the panel forever.
     static constexpr double longestWait = 10;
     bool IsWaiting() const { return Clock::unscaledTime < waitsUntil; }
     void Wait() {
@@ -71,7 +71,7 @@ private:
     void Hear(const CardNews& news) {
         if (!node->IsActive()) return;
         if (news.what != CardNews::Other) waitsUntil = 0;
-        const bool isShown = One(news.card) == One(shown.card);  // or the player has gone on to another one
+        const bool isShown = One(news.card) == One(shown.card);  // otherwise the player has moved on to another one
         if (news.isDone && isShown && news.what == CardNews::Deck) {
             CardCollectionScreen* album = CardCollectionScreen::Current();
             if (shown.deed == CardPanel::RemoveFromDeck)
@@ -86,7 +86,7 @@ private:
         }
         if (!Routines::IsRunning(change)) Refresh();
     }
-    // The record has changed already; the card takes its time.
+    // Animations of changes that the player's record already contains.
     Routine Shake(float seconds);
     Routine ComeToBe();
     Routine Crumble();
@@ -116,7 +116,7 @@ private:
     double waitsUntil = 0;
     RoutineHandle change;
     Tween growth;
-    Vector2 rest;  // where the card stands
+    Vector2 rest;  // the card's position without animations
 };
 const ScreenMaker<CardPanelUI> ENTRY{Screen::CardCollectionCardHighlightUI};
 
@@ -165,7 +165,7 @@ void CardPanelUI::ShowCard() {
 
 void CardPanelUI::OfferForDeck() {
     const bool adds = shown.deed == CardPanel::AddToDeck;
-    CardDeckError error;  // who presses all the same reads it
+    CardDeckError error;  // not shown here: the button gives the reason when pressed
     Offer("Deck", true);
     FindComponent<Image>("Deck")->SetSprite(!adds ? "ui/buttons/DeclineButton"
                                             : Me().CanCardBeAddedToDeck(One(shown.card), shown.deck, error)
@@ -174,7 +174,7 @@ void CardPanelUI::OfferForDeck() {
     SetLabel("Deck/Text", Text(adds ? "BUTTON_CARD_ADD_DECK" : "BUTTON_CARD_REMOVE_DECK"));
 }
 
-// To make one more, to turn one to dust, or to take it out of the album.
+// Crafting another one, turning one into dust, or taking it out as an item.
 void CardPanelUI::OfferWork(int held) {
     const CollectionCardData& card = shown.card;
     if (CardConfigData::GetCardInventoryBlockType(card) != BlockType::None) {

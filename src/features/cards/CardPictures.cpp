@@ -24,7 +24,7 @@ const Sprite* SpriteOf(const CardConfig& config) {
     return pictures.GetSpriteForCard(InventoryKey(image.gears.front()), BlockDirection::None);
 }
 
-// One avatar is enough for all: each is worn, taken and forgotten.
+// One avatar is enough for all cards: only the still picture of each outfit is kept.
 void Take(Still& still, const CardImageSetting& image) {
     static Ref<Node> model;
     if (!model) {

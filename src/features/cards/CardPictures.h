@@ -1,5 +1,5 @@
-// What is seen on a card besides its frame: a creature, a character, a thing, or an avatar that stands there in its
-// clothes. Each is made once and kept.
+// The picture inside a card's frame: a creature, a character, an item, or an avatar in its clothes. Each is made once
+// and kept.
 #pragma once
 #include "engine/draw/Still.h"
 #include "model/player/CollectionCardData.h"
@@ -8,7 +8,7 @@ struct Sprite;
 
 struct CardPicture {
     const Sprite* sprite = nullptr;
-    Still avatar;  // its feet at the origin, in scene units; empty with a sprite
+    Still avatar;  // its feet at the origin, in scene units; empty if there is a sprite
 };
 
 namespace CardPictures {

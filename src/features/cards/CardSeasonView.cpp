@@ -1,4 +1,4 @@
-// The season in the card collection: who leads, the own league, the hours of battle, and the search for an opponent.
+// The season in the card collection: the standings, the player's league, battle hours, and the search for an opponent.
 #include "base/Settings.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -34,14 +34,14 @@ using namespace CardSeasonData;
 using namespace MultiplayerMinigameUtility;
 
 namespace {
-constexpr double standingsAge = 15;  // seconds, before they are asked for again
+constexpr double standingsAge = 15;  // seconds until they are requested again
 
 const PlayerData& Self() { return *StaticPlayer::playerData; }
 bool HasPrizesWaiting() {
     const std::int64_t own = Self().cardSeasonStartTimestamp;
     return own > 0 && own != GetCurrentSeasonStartTimeTicks();
 }
-// Whose standings are of interest: of the season whose prizes wait, else of this one or the last.
+// The season whose standings are shown: the one with unclaimed prizes, otherwise the current or the last one.
 std::int64_t SeasonOfInterest() {
     if (HasPrizesWaiting()) return Self().cardSeasonStartTimestamp;
     const std::int64_t current = GetCurrentSeasonStartTimeTicks();
@@ -54,7 +54,7 @@ std::string TimeOfSeason() {
                                 : Text("NEXT_SEASON_STARTS_IN") + " " + Until(GetNextSeasonStart(now));
 }
 
-// The leagues on both sides of the own one; there is none below the first.
+// The leagues next to the player's own; there is none below the lowest.
 constexpr std::pair<const char*, int> neighbours[] = {{"Season/League/Before", -1}, {"Season/League/Next", 1}};
 CardLeagues NeighbourOf(CardLeagues league, int step) {
     return std::max(CardLeagues(int(league) + step), CardLeagues::Wood);
@@ -86,11 +86,11 @@ void CardCollectionScreen::BindSeason() {
     OnPress("Season/Help", [] { HelpPopupUI::Show("CardTournament"); });
     CardAlbum::standingsCame.Add(
         this, [this](const std::vector<CardStanding>& places, const std::optional<CardStanding>& own) {
-            ShowStandings(places, own);  // also while it is closed: it won't ask again at once
+            ShowStandings(places, own);  // even while it is closed, as it won't ask again at once
         });
 }
 
-// Beside the cards: the own league, and what there is to do.
+// Next to the cards: the player's league, and what there is to do.
 void CardCollectionScreen::ShowOwnLeague() {
     const CardLeagues league = Self().GetCardLeague();
     const bool claims = HasPrizesWaiting();
@@ -101,7 +101,7 @@ void CardCollectionScreen::ShowOwnLeague() {
         claims ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
 }
 
-// How far it is to the next league. Answers whether there is one to reach.
+// Shows the progress towards the next league. Returns whether there is one to reach.
 bool CardCollectionScreen::ShowRating(const std::string& bar) {
     const CardLeagues league = Self().GetCardLeague();
     const int rating = Self().cardSeasonRating, from = GetCardLeagueMinRating(league),
@@ -116,7 +116,7 @@ bool CardCollectionScreen::ShowRating(const std::string& bar) {
     return climbs;
 }
 
-// A claim clears the record, so all of it follows from there.
+// All of it is derived from the player's record, which changes when prizes are claimed.
 void CardCollectionScreen::ShowSeason() {
     isTold = ConfigData::battleHourNotificationSetting == 1;
     OnSwitch("Season/League/Notice/Switch", isTold, [this] {
@@ -163,7 +163,7 @@ void CardCollectionScreen::ShowTimes() {
     SetLabel("Season/League/Battle", battle)->color =
         IsBattleHourActive() ? Color::FromBytes(122, 62, 176) : Color::FromBytes(74, 42, 42);
     if (view != View::Matchmaking) return;
-    // It may take longer than it usually does.
+    // The search may take longer than estimated.
     while (searchEnds > 0 && searchEnds < Clock::unscaledTime) searchEnds += 45;
     SetLabel("Search/Time",
              searchEnds == 0 ? Text("PLEASE_WAIT")
@@ -179,7 +179,7 @@ void CardCollectionScreen::Update() {
         return;
     }
     if (view == View::Matchmaking && IsTournamentGame(searched) && !IsBattleHourActive()) return CancelSearch();
-    // The next search waits until nobody can be found by the last one.
+    // A new search waits until the cancelled one can't find an opponent any more.
     constexpr double echo = 2;
     if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled(echo)) {
         isSearchDue = false;
@@ -232,7 +232,7 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
     });
     SetLabel("Season/Standings/None", Text(IsCardSeasonRunning() ? "CARD_SEASON_NOBODY" : "CARD_SEASON_NOBODY_PLAYED"))
         ->node->SetActive(places.empty());
-    // Who is too far down for the list stands below it. A place that the list should show is an old one.
+    // Players too far down for the list are shown below it. If their place should be in the list, it is outdated.
     constexpr int longestList = ConfigData::cardSeasonMaxStandings;
     Node* ownRow = FindGameObject("Season/Standings/Own");
     ownRow->SetActive(own && !isListed);
@@ -242,13 +242,13 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
 
 void CardCollectionScreen::Claim() {
     LoadingScreenController::ShowLoading(Text("LOADING_FETCHING_PRIZE"), {.fullScreen = false});
-    standingsOf = 0;  // others are of interest afterwards
+    standingsOf = 0;  // another season's are shown after that
     OutgoingMessages::SendClaimCardSeasonRewards(Self().cardSeasonStartTimestamp);
 }
 
 // ------------------------------------------------------------------------------------------------------------ search
 
-// For points in a battle hour; with any deck at any time.
+// Starts the search for an opponent. Games of the season bring points, and are only played in battle hours.
 void CardCollectionScreen::Play(MultiplayerMinigameType game) {
     PlayerData& me = *StaticPlayer::playerData;
     const CardDeckType deck = IsBasicCardGame(game) ? CardDeckType::Basic : CardDeckType::Advanced;
@@ -277,7 +277,7 @@ void CardCollectionScreen::CancelSearch() {
 void CardCollectionScreen::EndSearch() {
     if (view == View::Matchmaking) Show(searchedFrom);
 }
-// Whatever closes the screen.
+// However the screen is closed.
 void CardCollectionScreen::HideCompleted() {
     CancelSearch();
     PopupMenuUI::HideCompleted();
@@ -289,7 +289,7 @@ bool CardCollectionUI::IsMatchmaking() {
 }
 void CardMatchmaking::Started(int seconds) {
     CardCollectionScreen* screen = CardCollectionScreen::Current();
-    // Who was found has changed his mind before the match could begin: the search goes on as if nobody had been.
+    // The opponent has dropped out before the match could begin, so the search goes on.
     if (const auto match = CardMatches::Current(); match && !match->status) {
         CardMatches::Drop();
         if (screen && screen->node->IsActive()) screen->Show(CardCollectionScreen::View::Matchmaking);

@@ -22,9 +22,9 @@ constexpr float cardScale = 0.6f, gap = 10, frame = 40, boardMiddle = 132;
 constexpr float stepX = 344 * cardScale + gap, stepY = 487 * cardScale + gap;
 constexpr float ownHandY = 178, smallestInHand = 0.7f, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
 constexpr float shadow = 20, hopOfDrawn = 0.1f, hopOfPlayed = 0.3f;
-constexpr float nowhere = 1e6f;  // of a card that hasn't been seen yet
+constexpr float nowhere = 1e6f;  // for cards that haven't been shown yet
 constexpr float longPress = 0.5f, handSpeed = 12;
-constexpr int highestDeck = 3;  // cards that are seen of it
+constexpr int highestDeck = 3;  // visible cards of a deck
 constexpr Color targetColor{1, 0.92f, 0.45f}, chosenColor{0.55f, 1, 0.6f};
 
 const LayoutWord ENTRY{"card-table", [](Node& piece, const Words&) { piece.GetOrAddComponent<CardTable>(); }};
@@ -40,7 +40,7 @@ void CardTable::Awake() {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------- where things lie
+// ----------------------------------------------------------------------------------------------------------- positions
 
 CardPlace CardPlace::Of(const MultiplayerCardGameStatus::Move& move, bool isOpponents) {
     if (move.type == CardType::Character) return {Board, false, move.slot};
@@ -63,7 +63,7 @@ CardTable::Spot CardTable::SpotOf(CardPlace place) const {
             const int count = int(shownHands[place.isOpponents].size());
             const float room = 2 * (half.x - deckX - stepX), step = std::min(stepX, room / float(std::max(count, 1)));
             const float x = (float(place.index) - float(count - 1) / 2) * step;
-            // Rather smaller than covered: their numbers stand at the edges.
+            // Cards shrink rather than overlap, as their numbers are at the edges.
             const float scale = cardScale * std::max(step / stepX, smallestInHand);
             return {{place.isOpponents ? -x : x, place.isOpponents ? half.y : ownHandY - half.y}, scale, turn};
         }
@@ -71,7 +71,7 @@ CardTable::Spot CardTable::SpotOf(CardPlace place) const {
             return {{half.x - deckX, place.isOpponents ? half.y - 30 : ownHandY - half.y}, cardScale, turn};
         case CardPlace::Effect: return {{right + frame + stepX / 2, row}, cardScale, 0};
         case CardPlace::Pile: return {{right + frame + stepX * 1.5f, row}, cardScale, 0};
-        default: return {{right + stepX, 40 - half.y / 4}, 1.1f, 0};  // where an own draw is seen for a moment
+        default: return {{right + stepX, 40 - half.y / 4}, 1.1f, 0};  // shows a drawn card for a moment
     }
 }
 
@@ -133,7 +133,7 @@ int CardTable::InFlightTo(CardPlace::Kind kind, bool isOpponents) const {
         flights, [&](const Flight& flight) { return flight.to.kind == kind && flight.to.isOpponents == isOpponents; }));
 }
 
-// The cards behind one that comes or goes keep their places, and slide to their new ones.
+// When a card comes or goes, those after it start from their old positions and slide to the new ones.
 void CardTable::Shift(bool isOpponents, int index, int by) {
     const int count = int(shownHands[isOpponents].size());
     const auto seatAt = [&](int i) -> Seat& { return Make({CardPlace::Hand, isOpponents, i}); };
@@ -187,7 +187,7 @@ void CardTable::RefreshPlaces() {
             continue;
         }
         const bool isOpponents = !isAwaited && slot.owner != status.viewer;
-        if (seat.view->Face().isPlace) {  // it has just come
+        if (seat.view->Face().isPlace) {  // just placed
             seat.isOpponents = isOpponents;
             seat.view->turn = seat.turnFrom = seat.turnTo = isOpponents ? 180 : 0;
         }
@@ -238,7 +238,7 @@ void CardTable::Refresh() {
     }
     RefreshPlaces();
     ShowTargets();
-    // The large one has the numbers of the small one.
+    // The enlarged card shows the same numbers as the small one.
     const Seat* seat = zoomOpens && enlarged ? Find(*enlarged) : nullptr;
     if (seat && seat->view->Face().card == zoomed->Face().card) zoomed->Show(Enlarged(seat->view->Face()));
 }
@@ -253,7 +253,7 @@ void CardTable::LayOut(const CardMatch& newMatch) {
     Clear();
     match = &newMatch;
     Refresh();
-    for (const auto& seat : seats) {  // the places come with the table, the decks later
+    for (const auto& seat : seats) {  // the places appear with the table, the decks later
         if (seat->place.kind == CardPlace::Deck) continue;
         seat->view->node->rectangle->alpha = 0;
         Tweens::Alpha(seat->view->node->rectangle, 1, 0.3f).With(Ease::Linear);
@@ -304,7 +304,7 @@ void CardTable::Clear() {
     isPlaying = isOwnTurn = false;
 }
 
-// Where the chosen card may go shines; where only this turn's rules forbid it hangs a lock.
+// Highlights the places for the chosen card, with a lock where only this turn's rules forbid it.
 void CardTable::ShowTargets() {
     const auto& status = *match->status;
     const auto& hand = shownHands[0];
@@ -362,7 +362,7 @@ CardTable::Spot CardTable::SpotOf(const Flight& flight) const {
                 arc = std::sin(part * std::numbers::pi_v<float>);
     Spot end = SpotOf(flight.to);
     if (flight.to.kind == CardPlace::Board && flight.view->Face().isOpponents) end.turn = 180;
-    if (flight.motion.isShown) {  // a third of the time each: there, seen while it still grows, and on
+    if (flight.motion.isShown) {  // a third of the time each: there, growing while it is read, and on
         Spot middle = SpotOf({CardPlace::Showcase});
         middle.scale *= 1 + 0.1f * std::clamp((part - 0.33f) / 0.27f, 0.0f, 1.0f);
         return part < 0.6f ? between(flight.start, middle, part * 3) : between(middle, end, (part - 0.6f) / 0.4f);
@@ -431,7 +431,7 @@ void CardTable::Follow(Seat& seat) {
     }
     if (seat.landing > 0) {
         seat.landing = std::max(seat.landing - Clock::deltaTime / CardMotions::landing, 0.0f);
-        const float hop = std::sin(std::min(seat.landing, 1.0f) * std::numbers::pi_v<float>);  // above 1 it waits
+        const float hop = std::sin(std::min(seat.landing, 1.0f) * std::numbers::pi_v<float>);  // waits while above 1
         spot.scale *= 1 + (seat.place.kind == CardPlace::Hand ? hopOfDrawn : hopOfPlayed) * hop;
         seat.view->lift = shadow * hop;
     }
@@ -488,7 +488,7 @@ void CardTable::Update() {
     StepZoom();
 }
 
-// ------------------------------------------------------------------------------------------------------------- fingers
+// ------------------------------------------------------------------------------------------------------------- touches
 
 void CardTable::Press(CardPlace place) {
     pressed = place;
@@ -511,7 +511,7 @@ CardFace CardTable::Enlarged(CardFace face) {
     return face;
 }
 
-// A card that is held is seen large, as long as it is held.
+// Enlarges a card for as long as a finger holds it.
 void CardTable::StepZoom() {
     if (Input::Touches().empty()) pressed.reset(), zoomOpens = false;
     if (pressed && zoomTime <= 0 && Clock::unscaledTime - pressedSince > longPress) {

@@ -1,4 +1,4 @@
-// For designers: any cards in play, and what they make of a character's numbers.
+// For designers: shows how any cards in play change a character's numbers.
 #include "base/EnumNames.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
@@ -31,8 +31,8 @@ private:
     enum Kind { Character, Effect, LastAction, ThisAction };
     static constexpr const char* elements[] = {"fire", "air", "water", "earth"};
 
-    // Numbers of characters as they are now, in colour when that isn't what is printed, and as they are printed; of
-    // the other cards their rules, and what these refer to.
+    // For characters, the current numbers, coloured if they differ from the printed ones, and the printed ones; for
+    // other cards, their rules and what these refer to.
     void ShowValues() {
         const auto at = [this](int owner, Kind kind) { return Card(cards[std::size_t(owner)][kind]); };
         const int mover = isOpponentsTurn ? 1 : 0;

@@ -18,7 +18,7 @@
 namespace {
 const LayoutWord ENTRY{"card", [](Node& piece, const Words&) { piece.GetOrAddComponent<CardView>(); }};
 
-// Places are measured from the card's middle: its own, and the size.
+// x and y are the centre of the place, measured from the card's centre.
 constexpr Rect At(float x, float y, float width, float height) {
     return {x - width / 2, y - height / 2, width, height};
 }
@@ -73,7 +73,7 @@ std::string NameOfCardBack(CardBacks back) {
     return item == BlockType::None ? Text("CARD_BACK_NAME_BASIC") : TextManager::GetBlockTypeName(item);
 }
 
-// --------------------------------------------------------------------------------------------------- what stands where
+// -------------------------------------------------------------------------------------------------------------- layout
 
 void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, Lies lies, bool isMirrored) {
     if (sprite) before.push_back({sprite, place, tint, lies, isMirrored});
@@ -120,7 +120,7 @@ void CardView::LayOutFront() {
     LayOutMarks();
 }
 
-// Its numbers, in colour when they aren't what is printed, and its side.
+// A character's numbers, coloured if they differ from the printed ones, and its side.
 void CardView::LayOutCharacter(const CardConfig& config) {
     const CardElements printed = CardConfigData::GetCardElements(face.card.cardType),
                        now = face.elements.value_or(printed);
@@ -143,7 +143,7 @@ void CardView::LayOutRule(const CardConfig& config) {
     Put(CardSprites::GetCardGameCardHeaderImage(config.cardType), headerPlace);
     Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
     Write(Text(isEffect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
-    const float badges = face.isLarge ? 52 : 0;  // they stand in the lower corners
+    const float badges = face.isLarge ? 52 : 0;  // they are in the lower corners
     Write(TextManager::GetCardRule(card, face.isGray),
           {rulesPlace.x + 14, rulesPlace.y + 8 + badges, 272, 200 - badges}, face.isLarge ? 36 : 44, -1, Lies::AsCard,
           true);
@@ -158,7 +158,7 @@ void CardView::LayOutRule(const CardConfig& config) {
     }
 }
 
-// What a collection, a deck or a pack says of it: below it, and in its corner.
+// What a collection, a deck or a pack notes about the card: below it, and in its corner.
 void CardView::LayOutMarks() {
     if (!face.note.empty()) {
         Put(UISpriteStorage::Find("cards", "Note"), notePlace);
@@ -182,7 +182,7 @@ void CardView::LayOutMarks() {
 void CardView::Show(const CardFace& newFace) {
     if (newFace == face && !before.empty()) return;
     const bool isSame = newFace.card == face.card && newFace.isLarge == face.isLarge && newFace.elements &&
-                        face.elements;  // also when it has just changed sides
+                        face.elements;  // even if it has just changed sides
     const auto last = face.elements;
     face = newFace;
     float delay = 0;
@@ -213,7 +213,7 @@ void CardView::Show(const CardFace& newFace) {
 
 // ------------------------------------------------------------------------------------------------------------- drawing
 
-// Upward for more, downward for less, from where the number stands.
+// Sparks from the number's place: upwards if it has risen, downwards if it has fallen.
 void CardView::Spark(CardElement element) {
     constexpr std::string_view sparks[][2] = {{"CardFireDown", "CardFireUp"},
                                               {"CardAirDown", "CardAirUp"},
@@ -250,7 +250,7 @@ void CardView::DrawPicture(DrawList& list, const Paint& paint, const Affine& car
                   *picture.sprite, tint, shift, paint.clip);
         return;
     }
-    constexpr float artPixel = 6.5f, feet = -122;  // in the card's measure; a scene unit has 100 of them
+    constexpr float artPixel = 6.5f, feet = -122;  // in the card's units; a scene unit has 100 art pixels
     const Affine ground = card * Moved({0, feet}, 0, artPixel * 100);
     for (Quad quad : picture.avatar.Quads()) {
         quad.corner = ground.Point(quad.corner);
@@ -275,7 +275,7 @@ void CardView::Draw(DrawList& list, const Paint& paint) {
         if (std::abs(turn) <= 90 || lies == Lies::AsCard) return card;
         return lies == Lies::Apart ? still : card * Moved(place.Center() * 2, 180);
     };
-    if (lift > 0)  // to the right and below, however it lies
+    if (lift > 0)  // the shadow always falls to the lower right
         AddSprite(list, paint.key, node->ToScene() * Moved(box.Center(), 0, box.width / size.x) * Moved({lift, -lift}),
                   whole, *CardSprites::GetCardGameCardBack(CardBacks::Basic), Color::black.WithAlpha(0.35f * tint.a),
                   {}, paint.clip);

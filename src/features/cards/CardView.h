@@ -1,5 +1,5 @@
-// One playing card wherever one is seen: on the table, in a hand, a collection, a pack. It draws a value and keeps
-// nothing of its own; it fits into whatever box it gets. In a layout: `Card | box 0 0 172 243 | card`.
+// A playing card, wherever one is shown: on the table, in a hand, a collection or a pack. It only draws the value that
+// it is given, and fits into any box. In a layout: `Card | box 0 0 172 243 | card`.
 //     view->Show({.card = card, .isLarge = true, .copies = 3});
 //     view->Show({.back = player.selectedCardBack});
 #pragma once
@@ -10,18 +10,18 @@
 struct CardConfig;
 
 struct CardFace {
-    CollectionCardData card;  // without one it shows its back
+    CollectionCardData card;  // if there is none, the back is shown
     CardBacks back = CardBacks::Basic;
-    bool isPlace = false;      // nothing but a place where a card may lie
+    bool isPlace = false;      // only the empty place for a card
     bool isOpponents = false;  // in the opponent's colours
-    bool isGray = false;       // can't be played, isn't held
-    bool isLarge = false;      // with what a small one has no room for: name, rarity, edition, number
-    bool isNamed = false;      // its name above it, also over a back
+    bool isGray = false;       // can't be played, or isn't owned
+    bool isLarge = false;      // also shows name, rarity, edition and number
+    bool isNamed = false;      // its name above it, even over a back
     bool showsCost = false;    // below it
     bool isNew = false;
-    int copies = 0;                        // written from 2; so many backs lie one upon the other
-    std::string note;                      // in place of the cost; what belongs on an empty place
-    std::optional<CardElements> elements;  // as they are now; without, as they are printed
+    int copies = 0;                        // shown from 2; for backs, the height of the stack
+    std::string note;                      // in place of the cost; on an empty place, what belongs there
+    std::optional<CardElements> elements;  // the current ones; if empty, the printed ones
 
     bool operator==(const CardFace&) const = default;
 };
@@ -30,16 +30,16 @@ std::string NameOfCardBack(CardBacks back);
 
 class CardView : public Widget {
 public:
-    static constexpr Vector2 size{344, 487};  // the measure of all that stands on it
+    static constexpr Vector2 size{344, 487};  // the units for everything on the card
 
-    float turn = 0;             // degrees; the opponent's cards lie turned by 180, their numbers stay upright
+    float turn = 0;             // degrees; the opponent's cards are turned by 180, but their numbers stay upright
     Color glow = Color::clear;  // around it
-    float lift = 0;             // how far its shadow falls from it
+    float lift = 0;             // distance of its shadow
 
     CardView() { isTouchTarget = true; }
-    CardView(const CardView& other) : Widget(other) {}  // a copy is shown something of its own
+    CardView(const CardView& other) : Widget(other) {}  // a copy has to be shown a card itself
 
-    // Numbers that have changed since the last time pop and spark, when the card is still the same.
+    // If the card is still the same, numbers that have changed since the last call pop and spark.
     void Show(const CardFace& newFace);
     const CardFace& Face() const { return face; }
 
@@ -48,8 +48,8 @@ public:
     Vector2 PreferredSize(float) const override { return size; }
 
 private:
-    // On a card that is turned, whose letters are to be read: as the card lies, upright in its place there, or where it
-    // is seen on others.
+    // How a piece of an upside-down card is drawn: turned with the card, upright in its place on the card, or where it
+    // is on other cards.
     enum class Lies : std::uint8_t { AsCard, Upright, Apart };
     struct Piece {
         const Sprite* sprite;
@@ -61,7 +61,7 @@ private:
     struct Writing {
         RichText text;
         Rect place;
-        int element;  // -1 for what is no element's number
+        int element;  // -1 if it isn't an element's number
         Lies lies;
     };
     void Put(const Sprite* sprite, const Rect& place, Color tint = {}, Lies lies = Lies::AsCard,
@@ -77,10 +77,10 @@ private:
     void DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const;
 
     CardFace face;
-    std::vector<Piece> behind, before;  // the picture stands between
+    std::vector<Piece> behind, before;  // the picture is drawn between them
     std::vector<Writing> writings;
-    struct Change {      // of a number: it grows, is another one, and shrinks again
-        float time = 0;  // that is left; at first it may wait for others
+    struct Change {      // of a number: it grows, changes, and shrinks again
+        float time = 0;  // remaining; longer than the change if it waits for others
         bool isHigher = false;
         RichText before;
     };

@@ -8,7 +8,7 @@
 
 enum class CardDeckType : std::int32_t;
 
-// The screen of the player's cards, as others see it.
+// The screen of the player's cards, as other features see it.
 struct CardCollectionUI {
     enum class CollectionView {
         OwnedCards,
@@ -21,31 +21,31 @@ struct CardCollectionUI {
     };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static void DustGained();
-    static bool IsMatchmaking();  // it looks for an opponent
+    static bool IsMatchmaking();  // looking for an opponent
 };
 
 namespace MultiplayerMinigameUtility {
 bool DoesLocalPlayerRequireCardGameIcon();
-// The server lets the player go, but a match of the season is played to its end before. False when there is none.
+// During a match of the season, postpones leaving the world until the match is over. False if there is none.
 bool KeepsPlayerInWorld();
 }  // namespace MultiplayerMinigameUtility
 
-// The match that two who meet each other settle on.
+// Challenges between players in the same world.
 namespace CardChallenges {
 bool CanChallenge(const std::string& playerId);  // both have a deck for the same game
 void Challenge(const std::string& playerId);
-void RefuseAll();  // who has asked hears no
+void RefuseAll();  // all received challenges
 }  // namespace CardChallenges
 
-// Matches without people, for scripts and pictures.
+// Simulated matches, for scripts and screenshots.
 namespace CardRehearsal {
-std::string State();               // none, waiting, running, turn (the own one), won or lost
-std::optional<Vector2> NextTap();  // where a finger belongs that plays on; nothing while there is nothing to do
-// A match that both have played well, with so many characters on the table and full hands; or its end, when somebody
-// has won.
+std::string State();               // none, waiting, running, turn (the player's own), won or lost
+std::optional<Vector2> NextTap();  // where to tap to go on playing; empty if there is nothing to do
+// A match well played by both sides, with that many characters on the table and full hands; or its end, if there is a
+// winner.
 enum class Winner { Nobody, Player, Opponent };
 void Show(MultiplayerMinigameType type, int characters, Winner winner = Winner::Nobody);
-void ShowChallenge();              // what the challenged player reads, before the popup opens
-void ShowValues();                 // a form that says what cards in play make of numbers
-void ShowDeck(CardDeckType deck);  // the player's, as a list; the next one takes its place
+void ShowChallenge();              // as the challenged player sees it; to be called before the popup opens
+void ShowValues();                 // a form that shows how cards in play change numbers
+void ShowDeck(CardDeckType deck);  // the player's, as a list; the next call replaces it
 }  // namespace CardRehearsal

@@ -74,7 +74,7 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
         const Vector2 middle = pictureBox.Center();
         add(picture.sprite, {middle.x - art.x * fit / 2, middle.y - art.y * fit / 2, art.x * fit, art.y * fit});
     } else {
-        constexpr float artPixel = 2;  // a whole figure stands there
+        constexpr float artPixel = 2;  // for a whole figure
         const Affine ground = row * Affine{artPixel * 100, 0, 0, artPixel * 100, pictureBox.Center().x, 16, 0};
         picture.avatar.Draw(list, ground, paint.key, tint, paint.clip);
     }
@@ -112,7 +112,7 @@ void DeckList::MoveTo(std::vector<CollectionCardData> newDeck) {
     }
     deck = std::move(newDeck);
     isMoving = true;
-    Wait(0.3f);  // the card's panel lies over it still
+    Wait(0.3f);  // the card's panel still covers it
     Fill();
 }
 

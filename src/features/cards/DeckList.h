@@ -1,5 +1,5 @@
-// The cards of a deck in a list, a row for each kind. It moves from the deck that it shows to the next one: what is new
-// grows in, what is gone shrinks away; a higher count comes down on its row, a lower one flies off.
+// The cards of a deck in a list, with a row for each kind. Changes are animated: new rows grow in, removed ones shrink
+// away, a higher count drops onto its row, and a lower one flies off.
 //     deck->tapped.Add(this, [this](CollectionCardData card) { Remove(card); });
 //     deck->MoveTo(player.basicDeck);
 // In a layout:
@@ -10,7 +10,7 @@
 #include "engine/ui/Widget.h"
 #include "model/player/CollectionCardData.h"
 
-// One row: a strip of the card, its name, what it costs, and how many there are.
+// One row: a strip of the card, with its name, cost and count.
 class DeckRow : public Widget {
 public:
     static constexpr Vector2 size{560, 102};
@@ -32,14 +32,14 @@ class DeckList : public Component {
 public:
     Signal<CollectionCardData> tapped;  // one copy of the card
 
-    void Show(std::vector<CollectionCardData> deck);  // at once
+    void Show(std::vector<CollectionCardData> deck);  // without animation
     void MoveTo(std::vector<CollectionCardData> deck);
-    void Wait(float seconds);  // before it moves: the new card is still on its way
+    void Wait(float seconds);  // before the animation, while the new card is still in flight
     bool IsMoving() const { return isMoving; }
-    Vector2 PlaceOf(const CollectionCardData& card) const;  // on the screen, where the list shows it or goes on to it
+    Vector2 PlaceOf(const CollectionCardData& card) const;  // on the screen, within the visible part of the list
 
     void Update() override;
-    void OnDisable() override { time = 1; }  // it is there when the list is seen again
+    void OnDisable() override { time = 1; }  // the animation is over when the list is shown again
 
 private:
     struct Entry {
@@ -51,6 +51,6 @@ private:
     void Spark();                          // where a count changes
     std::vector<CollectionCardData> deck;  // that it shows, or moves to
     std::vector<Entry> entries;
-    float time = 1;  // of the move, 0 to 1; negative while it waits
+    float time = 1;  // of the animation, 0 to 1; negative while it waits
     bool isMoving = false;
 };

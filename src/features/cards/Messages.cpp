@@ -1,5 +1,4 @@
-// What the server says of matches. Each message becomes a step that the screen shows in its turn; what is out of place
-// is dropped.
+// The server's messages about matches. Each becomes a step for the screen to show; those out of place are dropped.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
@@ -51,10 +50,10 @@ std::vector<CollectionCardData> CardsOf(const BSONObject& message, const char* k
     return cards;
 }
 
-// What is told of a match whose table is laid. Some of it may still be on its way when the player has left.
+// For messages of a running match. Some may still arrive after the player has left it.
 template <void (*handle)(CardMatch&, const BSONObject&)>
 void InMatch(const BSONObject& message) {
-    const auto match = CardMatches::Current();  // nobody else lets go of it meanwhile
+    const auto match = CardMatches::Current();  // keeps the match alive until it is handled
     if (!match || !match->status) return LogInfo("{} comes too late: there is no match", message["ID"].stringView());
     handle(*match, message);
 }
@@ -150,11 +149,11 @@ void HandleGameReply(const BSONObject& message) {
     const auto match = CardMatches::Current();
     if (!match || !match->hasEnded || other != match->opponent.id)
         CardChallenges::GameRequestAnswered(other, Succeeded(message));
-    else if (!Succeeded(message))  // who can't pay himself isn't let ask
+    else if (!Succeeded(message))  // players who can't pay themselves can't ask, so it is the opponent who can't
         match->whyNoRematch = "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT";
 }
 
-// The server agrees to a match that both wanted: of a challenge, or another one after the last. Its stake is known.
+// The server confirms a match that both players want, after a challenge or as a rematch. The stake is already known.
 void HandleAgreement(const BSONObject& message) {
     const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
     const auto other = std::ranges::find_if(players, [](const std::string& id) { return !IsLocal(id); });
@@ -168,7 +167,7 @@ void HandleAgreement(const BSONObject& message) {
 }
 
 void HandleTableReady(const BSONObject& message) {
-    // A server may tell only who has asked for a match that the other agrees.
+    // The server may tell only the player who asked for the match that the other has agreed.
     const auto last = CardMatches::Current();
     if (CardChallenges::HasAgreed() || (last && last->hasEnded && last->wantsOpponentRematch)) HandleAgreement(message);
     const auto match = CardMatches::Current();
@@ -184,7 +183,7 @@ void HandleTableReady(const BSONObject& message) {
     if (players.size() != 2 || me < 0 || starter < 0 || indexOf(match->opponent.id) < 0)
         return CardMatches::Fail(Reason::InvalidGameSetup);
     match->opponent.back = BackOf(message);
-    match->wager = Get(message, NetStrings::wager, match->wager);  // who comes back to it learns it here
+    match->wager = Get(message, NetStrings::wager, match->wager);  // players who return to the match learn it here
     match->status.emplace(match->type, std::array{players[0], players[1]}, starter, me);
     match->Add(CardStep(CardStep::LayTable));
 }
@@ -239,7 +238,7 @@ void HandleDraw(CardMatch& match, const BSONObject& message) {
     draw.causedBy = causedBy == 0 || causedBy == 1 ? causedBy : -1;
     if (!draw.cards.empty() || !draw.spilled.empty()) match.Add(draw);
 }
-void HandleReveal(const BSONObject&) {}  // no rule shows cards
+void HandleReveal(const BSONObject&) {}  // no rule reveals cards
 
 void HandleDiscard(CardMatch& match, const BSONObject& message) {
     CardStep discard(CardStep::Discard, PlayerOf(match, message));
@@ -295,7 +294,7 @@ void HandleRating(const BSONObject& message) {
     CardAlbum::changed.Call({});
 }
 
-// All who are in the world where somebody has played.
+// Sent to everybody in the world of a player who has played.
 void HandleResultInWorld(const BSONObject& message) {
     const std::string winner = message["Win"].stringValue(), loser = message["Lose"].stringValue();
     const auto type = Type(message[NetStrings::cardGameMode].int32Value());
@@ -352,7 +351,7 @@ const MessageTable ENTRY{
     {"MpMt", Needs::World, InMatch<HandleEndOfTurn>},
     {"LcGER", Needs::World, HandleResultInWorld},
     {"CGES", Needs::World, HandleStakes},
-    {"CGER", Needs::Nothing, HandleRating},  // who lost his connection may be on his way back
+    {"CGER", Needs::Nothing, HandleRating},  // a player may still be reconnecting
     {"cGaBe", Needs::World, InMatch<HandleEmote>},
     {"CgHoSbe", Needs::World, HandleEmoteSwitch},
 };

@@ -1,5 +1,5 @@
-// A pack of cards, or a card back in its wrapping: a tap or a swipe tears it open while the server looks what is in it.
-// The cards come out one by one, and lie side by side at the end.
+// A pack of cards, or a wrapped card back: a tap or a swipe tears it open while the server determines its contents. The
+// cards come out one by one, and are shown side by side at the end.
 #include <numbers>
 
 #include "client/audio/AudioManager.h"
@@ -29,7 +29,7 @@
 #include "model/requests/CardRequests.h"
 
 namespace {
-InventoryKey wantedPack;  // what the next showing opens
+InventoryKey wantedPack;  // opened when the screen is shown next
 
 struct PackLook {
     const char *picture, *label;
@@ -63,7 +63,7 @@ public:
         item = wantedPack;
         Prepare();
     }
-    void HardwareBackButtonPressed() override {  // not while it opens, nor before all is seen
+    void HardwareBackButtonPressed() override {  // not while it opens, nor before everything has been shown
         if (state == Waiting || state == AllShown) Press([this] { Close(); });
     }
     void OnMisclick() override {}
@@ -94,8 +94,8 @@ private:
     State state = Waiting;
     PackContent content;
     bool isTorn = false;
-    int next = 0;  // card to come out
-    int owed = 0;  // answers that the server still has to give; only the last one is this pack's
+    int next = 0;  // the next card to come out
+    int owed = 0;  // answers still due from the server; only the last one is for this pack
     double asked = 0;
     float swiped = 0;
     Tween packPumps, packSinks;
@@ -138,7 +138,7 @@ void OpenCardPackUI::HelpWhoHesitates() {
     Tutorial::PointAt(place, hesitation);
 }
 
-// One may leave before it is open, and when all is seen.
+// The player can leave before it is opened, and once everything has been shown.
 void OpenCardPackUI::ShowBottom() {
     const int left = StaticPlayer::playerData->GetCount(item);
     const bool isResting = state == Waiting || state == AllShown, opensAgain = state == AllShown && left > 0;
@@ -191,7 +191,7 @@ void OpenCardPackUI::Tear() {
 }
 
 void OpenCardPackUI::TakeAnswer(const PackContent& answer) {
-    if (owed == 0 || --owed > 0 || state != Opening) return;  // of a pack that nobody waits for any more
+    if (owed == 0 || --owed > 0 || state != Opening) return;  // for a pack that has been given up
     if (answer.IsEmpty()) {
         state = Waiting;
         return Close();
@@ -231,7 +231,7 @@ void OpenCardPackUI::ShowNext() {
     if (!isFirst) LetGo(card->Face());
     card->node->SetActive(true);
     card->Show(face);
-    card->node->SetLocalScale({0.01f, 0.64f});  // it turns as it comes
+    card->node->SetLocalScale({0.01f, 0.64f});  // it turns as it appears
     card->node->rectangle->SetAnchoredPosition({0, 10});
     Tweens::AnchoredPosition(card->node->rectangle, {0, 60}, 0.3f).With(Ease::SineInOut);
     Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::SineInOut);
@@ -282,7 +282,7 @@ void OpenCardPackUI::ShowAll() {
     ShowBottom();
 }
 
-// ------------------------------------------------------------------------------------------------------ from the bag
+// -------------------------------------------------------------------------------------------------- from the inventory
 
 bool IsPack(BlockType type) { return CardConfigData::GetCardPackTypeByBlockType(type) != CardPackType::None; }
 void OpenPack(BlockType type) {

@@ -6,4 +6,4 @@
 class Node;
 
 std::string NameOfCardRank(CardRank rank);               // with its tier
-void NameLeague(const Node& badge, CardLeagues league);  // over it: who has tapped it
+void NameLeague(const Node& badge, CardLeagues league);  // shows the name above it, when it is tapped

@@ -18,7 +18,7 @@ std::string CardRehearsal::State() {
     return screen && screen->MayPlay() ? "turn" : "running";
 }
 
-// On the card that it would play, and then on its place.
+// First on the card that the computer would play, then on its place.
 std::optional<Vector2> CardRehearsal::NextTap() {
     static MultiplayerCardGameStatus::Move chosen;
     const CardGameUI* screen = MadeScreen<CardGameUI>();
