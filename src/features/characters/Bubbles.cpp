@@ -1,4 +1,4 @@
-// The bubbles of those who stand in worlds to talk, trade and give quests.
+// The bubbles above characters, which players tap to talk, trade or get quests.
 #include <algorithm>
 
 #include "base/Log.h"
@@ -18,8 +18,8 @@
 using namespace BlockUse;
 
 namespace {
-// Over a character's head is room for one thing: the sign that it has something new, its words, or the bubble. In the
-// tutorial the bubble comes first.
+// There is room for one thing above a character's head: the sign for news, its words, or the bubble. In the tutorial
+// the bubble takes precedence.
 bool HasNoNewSign(Vector2i mapPoint) { return !Characters::HasNewSign(mapPoint) || !Me().HasCompletedIntroTutorial(); }
 bool HasRoomOverHead(Vector2i mapPoint) {
     return (!Characters::IsTalking(mapPoint) && !Characters::HasNewSign(mapPoint)) || !Me().HasCompletedIntroTutorial();
@@ -46,7 +46,7 @@ const BlockButton vendors{
     {BlockType::VendorNPC},
     {.picture = "Vendor", .isShown = HasRoomOverHead, .tap = Trade, .screen = Screen::VendorUI, .hears = Always}};
 
-// --- Those who know something; a few of them keep a shop
+// --- Informants; some of them keep a shop
 
 const char* PictureOfInformant(Vector2i mapPoint) {
     using enum InfoNPCVisualType;

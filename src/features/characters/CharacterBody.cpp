@@ -27,7 +27,7 @@ constexpr std::size_t machineFrames = 3, livingFrames = 6;  // machines don't br
 constexpr Vector2 fromHandToMouth{-5, -2};                  // in pixels
 constexpr float heldSize = 0.5f;
 
-// The pictures of its own that a pose may have, in the order of poses.
+// The names of a pose's optional pictures, in the order of Pose.
 constexpr const char* looks[] = {"",          "",         "HoldStuff", "HoldStuff", "Cheer",
                                  "HoldStuff", "Applause", "Scratch",   "Wave",      "Point"};
 
@@ -91,8 +91,8 @@ void CharacterBody::Hold(const Sprite* thing) { held->sprite = thing; }
 
 void CharacterBody::Turn(bool toTheRight) { node->SetLocalScale({toTheRight ? 1.0f : -1.0f, 1}); }
 
-// Its own pictures show it looking, blinking and talking, and the same again breathing out; other gestures go to and
-// fro.
+// A character's own pictures show it looking, blinking and talking, and the same again while breathing out. Shorter
+// series alternate between two pictures.
 const Sprite* CharacterBody::Seen() const {
     const Pictures& seen = gesture.empty() ? frames : gesture;
     if (seen.size() < machineFrames) return seen[IsSecondHalf(age, gestureTime) ? seen.size() - 1 : 0];
@@ -114,7 +114,7 @@ void CharacterBody::Update() {
     }
     if (frames.empty() || !frames[0]) return;
 
-    // Machines hover; whoever is glad hops.
+    // Machines hover; cheering characters hop.
     constexpr float pi = std::numbers::pi_v<float>;
     const bool lives = frames.size() == livingFrames, hops = pose == Pose::Cheer;
     const float height = hops    ? hopHeight * std::abs(std::sin(age / hopTime * pi))
@@ -122,7 +122,7 @@ void CharacterBody::Update() {
                                  : hoverHeight * (0.5f + 0.5f * std::sin(age / hoverTime * 2 * pi));
     picture->sprite = Seen();
     const Vector2 corner{-frames[0]->SizeInUnits().x / 2, std::round(height) * pixel};
-    const Vector2 hand = corner + picture->sprite->pivot * pixel;  // of who holds something
+    const Vector2 hand = corner + picture->sprite->pivot * pixel;  // where it holds something
     picture->node->SetLocalPosition(hand);
     screen->sprite = face.empty() ? nullptr : face[IsSecondHalf(age, faceTime) ? face.size() - 1 : 0];
     screen->node->SetLocalPosition(corner);

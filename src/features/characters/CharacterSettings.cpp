@@ -1,5 +1,4 @@
-// What administrators decide about the characters that they place: whom they look like, what they tell, sell or ask
-// for.
+// Settings for the characters that administrators place: their looks, and what they tell, sell or ask for.
 #include <algorithm>
 
 #include "base/EnumNames.h"
@@ -42,7 +41,7 @@ private:
         figure->node->SetLocalScale({edited->blockDirection == BlockDirection::Right ? 1.0f : -1.0f, 1});
         if (const auto* robot = As<TutorialBotData>(edited)) body->Speak(*robot);
     }
-    std::int32_t side = 0;  // as the list of directions numbers them
+    std::int32_t side = 0;  // the index in the list of directions
 };
 
 class ItemInfoNPCUI : public CharacterSettings {
@@ -58,8 +57,8 @@ class ItemInfoNPCUI : public CharacterSettings {
 };
 const ScreenMaker<ItemInfoNPCUI> ENTRY{Screen::ItemInfoNPCUI};
 
-// A robot of the tutorial: what it says to those who stand before it, and what it does meanwhile. Its key and number
-// are for those who look after worlds.
+// A robot of the tutorial: what it says to players in front of it, and its gesture and face while it talks. Its key and
+// number are for administrators.
 class TutorialBotMenuUI : public CharacterSettings {
     static constexpr int mostLettersOfKey = 20;
     const Sprite* Card(GenericStorage&) const override { return Sprites::Find("cards/TutorialBot.0"); }
@@ -75,7 +74,7 @@ class TutorialBotMenuUI : public CharacterSettings {
     }
     void Collect() const override {
         auto& record = Edit<TutorialBotData>();
-        record.direction = PlayerDirection(record.blockDirection);  // the document has one number for both
+        record.direction = PlayerDirection(record.blockDirection);  // both are saved as one number
     }
 };
 const ScreenMaker<TutorialBotMenuUI> ENTRY{Screen::TutorialBotMenuUI};
@@ -84,7 +83,7 @@ class ItemQuestNPCUI : public CharacterSettings {
     const Sprite* Card(GenericStorage& pictures) const override {
         return pictures.GetSpriteForCard(QuestNPCVisualType(Edit<IQuestNPC>().questNPCVisualLookType));
     }
-    // A new character gives the first quests. A line that has left the table stays until another is chosen.
+    // A new character gives the first quest line. One that is no longer in the table is kept until another is chosen.
     void FillRows(Form& form) override {
         auto& record = Edit<IQuestNPC>();
         questLines = QuestGivers::GetIDs();
@@ -107,7 +106,7 @@ public:
         OnPress("PositiveButton", [this] { Accept(); });
         OnPress("NegativeButton", [this] { Close(); });
     }
-    void HardwareBackButtonPressed() override {  // only the button leaves all as it was
+    void HardwareBackButtonPressed() override {  // only the cancel button discards changes
         Press([this] { Accept(); });
     }
 

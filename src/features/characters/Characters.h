@@ -1,4 +1,4 @@
-// Those who stand in worlds to talk, trade and give quests.
+// Characters that stand in worlds to talk, trade and give quests.
 #pragma once
 #include "base/Vectors.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -10,18 +10,18 @@ struct IInfoNPC;
 struct Sprite;
 struct TutorialBotData;
 
-// One of them, on a tile or on the stage of a screen's `Figure`: it breathes and blinks, and does what it is told. Its
-// node stands where its feet are.
+// The body of such a character, on a tile or in a screen's `Figure`: it breathes, blinks and takes poses. Its node is
+// at its feet.
 class CharacterBody : public Component {
 public:
-    // The last four are a robot's.
+    // The last four are only for robots.
     enum class Pose : std::uint8_t { Idle, Talk, HoldStuff, HoldStuffTalk, Cheer, Eat, Applause, Scratch, Wave, Point };
 
-    void Wear(const Sprite* card);             // the picture that its card shows, of GenericStorage
-    void Wear(BlockType character);            // one with a single look
-    void Do(Pose pose, float seconds = 0);     // then it stands idly again; 0: until it is told something else
+    void Wear(const Sprite* card);             // the picture of its card, from GenericStorage
+    void Wear(BlockType character);            // a kind with only one look
+    void Do(Pose pose, float seconds = 0);     // after that it is idle again; 0: until the next call
     void Hold(const Sprite* thing);            // what it holds up, or eats
-    void Speak(const TutorialBotData& robot);  // with the gesture and the face of its record
+    void Speak(const TutorialBotData& robot);  // with the gesture and face from the robot's data
     void Turn(bool toTheRight);
 
     void Awake() override;
@@ -29,17 +29,17 @@ public:
 
 private:
     const Sprite* Seen() const;
-    std::vector<const Sprite*> Look(std::string_view name) const;  // pictures of its own for that
+    std::vector<const Sprite*> Look(std::string_view name) const;  // its own pictures of that name
 
     Ref<SpriteRenderer> picture, screen, held;
-    std::vector<const Sprite*> frames;         // of its card
-    std::vector<const Sprite*> gesture, face;  // what is seen instead, and over it
+    std::vector<const Sprite*> frames;         // from its card
+    std::vector<const Sprite*> gesture, face;  // shown instead of `frames`, and on top
     Pose pose = Pose::Idle;
     float poseLeft = 0, age = 0, untilBlink = 0;
     bool isBlinking = false;
 };
 
-// What a robot of the tutorial does while it talks, and the face that it makes, as its record numbers them.
+// The gestures of a tutorial robot while it talks, and its faces, as numbered in its data.
 enum class TutorialBotBodyAnimationType : std::int32_t {
     Idle,
     Applause,
@@ -65,12 +65,12 @@ enum class TutorialBotFaceAnimationType : std::int32_t {
 namespace Characters {
 void Do(Vector2i mapPoint, CharacterBody::Pose pose, float seconds);
 void Speak(Vector2i mapPoint, const TutorialBotData& robot);
-void RefreshNews();  // after a change of what the player has seen, or could do
+void RefreshNews();  // after the player has seen news, or could do something new
 void NPCMessageHidden(Vector2i mapPoint);
 }  // namespace Characters
 
-// A screen with the layout TalkFrame: somebody speaks, page by page. A tap on the bubble shows the rest of a page, and
-// then the next one.
+// A screen with the layout TalkFrame, in which a character speaks page by page. A tap on the bubble shows the rest of a
+// page, and then the next one.
 class TalkingUI : public PopupMenuUI {
 public:
     void FindOwnComponents() override;
@@ -92,7 +92,7 @@ private:
     CharacterBody::Pose pose{}, poseAfter{};
 };
 
-// What an information character tells, page by page, and where it leads to.
+// The screen of an informant: its text, page by page, and where it leads.
 struct InfoGiverUI {
     static void SetItemInfoNPCUIValues(const IInfoNPC& character);  // before it opens
 };

@@ -30,7 +30,7 @@
 using namespace MessageReading;
 
 namespace {
-InfoType infoType{};  // of who talks
+InfoType infoType{};  // of the character that talks
 const Sprite* portrait = nullptr;
 
 class InfoGiverScreen : public TalkingUI {
@@ -48,7 +48,7 @@ private:
     void Warp();
     void GoToShop();
 
-    Tween pulse;  // of the way to the shop
+    Tween pulse;  // of the button that leads to the shop
 };
 
 bool IsFishingKitFree() {
@@ -60,7 +60,7 @@ bool HasNoCardPack() {
     return me && !me->HasPlayerAlreadyBoughtOneTimeItem("CardPackStarter");
 }
 
-// Where topics lead to.
+// The worlds that topics lead to.
 struct Way {
     InfoType topic;
     WorldType world;
@@ -99,7 +99,8 @@ std::string FilledIn(std::string page) {
     return page;
 }
 
-// As the server says, which may run an event without an end; who was never in the menu knows the calendar only.
+// The event's end according to the server, which may run it without one. Players who haven't been in the menu yet only
+// know the calendar.
 std::optional<DateTime> EndOf(WorldRandomEventType event) {
     const auto& running = StaticPlayer::currentWorldRandomEvents;
     const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
@@ -107,7 +108,7 @@ std::optional<DateTime> EndOf(WorldRandomEventType event) {
     const DateTime end = index < ends.size() ? ends[index] : EventDates::GetNextEventEndDateTime(event);
     return end == DateTime::MinValue() ? std::nullopt : std::optional(end);
 }
-// When the topic's event ends; nothing for one without.
+// When the topic's event ends; nothing if it has no event, or no end.
 std::optional<DateTime> EndOf(InfoType topic) {
     const auto running = ConfigData::GetWorldRandomEventTypeFromInfoType(topic);
     if (running != WorldRandomEventType::None) return EndOf(running);
@@ -152,7 +153,7 @@ void InfoGiverScreen::DoVisualRefresh() {
     if (!giver) return Close();
     SetLabel("HeaderText", Text(giver->headerText));
     Wear(portrait);
-    std::vector<std::string> pages;  // in the first week there is no world to name
+    std::vector<std::string> pages;  // in the first week there is no world of the week to name
     for (const std::string& text : giver->bodyTexts)
         if (!StaticPlayer::currentWotwName.empty() || !Contains(text, worldOfTheWeek)) pages.push_back(FilledIn(text));
     Say(std::move(pages));

@@ -1,4 +1,4 @@
-// What is over a character's head leaves no room for the bubble that the player taps.
+// What may leave no room above a character's head for the bubble that players tap.
 #pragma once
 #include "base/Vectors.h"
 

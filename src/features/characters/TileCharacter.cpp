@@ -1,4 +1,5 @@
-// A character on its tile: it looks at who is near, greets him, and wears a hopping sign while it has something new.
+// A character on its tile: it looks at players nearby, greets them, and has a hopping sign above its head while it has
+// news.
 #include <algorithm>
 
 #include "base/Random.h"
@@ -34,9 +35,9 @@ constexpr int greetingDistance = 3;  // in tiles
 constexpr float halfTile = 0.16f;
 constexpr Vector2 overHead{0, 0.46f};
 
-// --- The kinds. Records may come from elsewhere: one of another kind has nothing to show or to say.
+// --- The kinds. An item's data may be of the wrong type: then there is nothing to show or say.
 
-// Nobody can fish before he has been to the old fisherman.
+// Players need the old fisherman's rod before they can fish, so he has news until they have bought it.
 bool HasFirstRod(const WorldItem& item) {
     const auto* informant = As<IInfoNPC>(item);
     return informant && InfoType(informant->infoType) == InfoType::OldFisherman &&
@@ -112,11 +113,11 @@ enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer, AsTheWrenchTurnedIt 
 
 struct Kind {
     BlockType block;
-    const Sprite* (*card)(const WorldItem& item) = nullptr;  // without one it has a single look
+    const Sprite* (*card)(const WorldItem& item) = nullptr;  // null if it has only one look
     bool (*hasNews)(const WorldItem& item) = nullptr;
     std::string (*greeting)(const WorldItem& item) = nullptr;
     Looks looks = Looks::AtWhoIsNear;
-    int signDistance = 2;  // nearer one sees the bubble instead
+    int signDistance = 2;  // nearer, the bubble is shown instead
 };
 const Kind kinds[] = {
     {BlockType::InfoNPC, Card<IInfoNPC>, HasNews<IInfoNPC>, GreetingOfInformant},
@@ -144,7 +145,7 @@ void LetButterfliesFly(Node* around) {
     butterflies->Play();
 }
 
-// --- The sign over its head, in the interface: above the texts of the world and below the display
+// --- The sign over its head, drawn above the world's texts and below the HUD
 
 Ref<Node> signs;
 void MakeSigns() {
@@ -172,7 +173,7 @@ public:
         if (!shows) return;
         node->SetLocalPosition(FloatingUIElementUtility::GetFloatingUILocalPos(feet, overHead));
         const Vector2 foot = node->Position().XY(), size = node->Find("Icon")->rectangle->OnScreen().Size();
-        hanging.Place({foot.x - size.x / 2, foot.y, size.x, size.y});  // it hops in there
+        hanging.Place({foot.x - size.x / 2, foot.y, size.x, size.y});  // the sign hops inside it
     }
 
 private:
@@ -238,7 +239,7 @@ public:
     }
 
 private:
-    // Whom the first quests look for is the only one with news, where he is.
+    // While the first quests lead newcomers to the daily quest robot, it is the only one with news.
     bool IsBesideTheFirstQuest() const {
         return kind->block != BlockType::DailyQuestNPC && TheWorld().ContainsBlock(BlockType::DailyQuestNPC) &&
                IsLookedFor(*StaticPlayer::playerData);
@@ -246,7 +247,7 @@ private:
     static const World& TheWorld() { return *ControllerHelper::worldController->world; }
     WorldItem Item() const { return TheWorld().GetWorldItemData(mapPoint); }
 
-    // A robot that shows the way doesn't turn from it.
+    // A robot that points the way doesn't turn away from it.
     std::optional<bool> PointsToTheRight() const {
         using enum TutorialBotBodyAnimationType;
         const auto* robot = As<TutorialBotData>(Item());
@@ -269,7 +270,7 @@ private:
         const std::string greeting = kind->greeting ? kind->greeting(Item()) : "";
         if (greeting.empty()) return;
         isTalking = true;
-        // The only informant who greets is the one for VIPs: he is glad to see one.
+        // The only informant with a greeting is the one for VIPs, who cheers when he sees one.
         const bool isGlad = kind->block == BlockType::InfoNPC && StaticPlayer::playerData->IsPlayerCurrentlyVIP();
         body->Do(isGlad ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk);
         ControllerHelper::worldController->ShowRemoteTimedSignMessage(mapPoint, ConfigData::vendorNPCMessageShowTime,
