@@ -27,7 +27,7 @@
 namespace {
 struct Note {
     std::string topic, message;
-    bool showsSender = true, showsWorld = true;  // as they were the last time
+    bool showsSender = true, showsWorld = true;  // as last chosen
 } note;
 std::function<void()> send;
 

@@ -1,4 +1,4 @@
-// What players say: to those in the world, to friends, to the clan, to everybody, and in bottles.
+// The chat: with players in the same world, friends, the clan and everybody, and by notes in bottles.
 #pragma once
 #include <functional>
 #include <memory>
@@ -21,13 +21,13 @@ class Player;
 class TextBubble;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 
-// The chat's drawer at the upper edge of a world's screen. It shares the screen with the inventory's drawer: each
-// pushes the other away. Below its edge hangs the strip of expressions.
+// The chat's drawer at the top of a world's screen. It shares the screen with the inventory's drawer: each pushes the
+// other away. The strip of expressions hangs below it.
 class ChatControl : public UIDrawer {
 public:
     enum class ChatTab : std::uint8_t { Default, Clan };
 
-    bool isFading = false;       // it covers the display's buttons
+    bool isFading = false;       // it covers the HUD's buttons
     bool allowGapUpdate = true;  // the inventory may push it
 
     void FindComponents() override;
@@ -47,10 +47,10 @@ public:
     void KeepGapAbove(float inventoryY);  // in screen pixels
     void SavePosition();
     void MoveToSavedPosition();
-    static void CleanUp();  // with the world
+    static void CleanUp();  // when the world is left
 
     // --- The clan's chat has a tab of its own
-    void FormatChatTabs();  // after the player has come into a clan, or left it
+    void FormatChatTabs();  // after the player has joined or left a clan
     ChatTab GetActiveTab() const { return activeTab; }
     ChatTextWindow& WindowOf(ChatTab tab) const;
     static GameplayUI* Hud() { return parentUi; }
@@ -64,7 +64,7 @@ public:
     bool CloseExpressionsMenu();  // false when it isn't open
     void ResizeExpressionsMenu(BlockType familiar);
 
-    // --- Another menu may have the strip: a screen that covers it gives it back. `ended`: somebody has closed it.
+    // --- Another menu may use the strip, until a screen covers it. `ended` is called when the strip is taken back.
     Node* GetStrip() const;
     bool LendStrip(Node* guest, std::function<void()> ended);  // false while it slides
     void EndGuest();                                           // and the strip closes
@@ -95,7 +95,7 @@ private:
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
     Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;
-    inline static ChatTab activeTab = ChatTab::Default;  // also of a display that is made anew
+    inline static ChatTab activeTab = ChatTab::Default;  // kept when the HUD is recreated
     std::optional<float> heightBeforeTyping;
     std::optional<float> inventoryBeforePush;  // its height
     float chatScale = 1;
@@ -104,19 +104,19 @@ private:
 
 // What the player says. Without a chat on the screen these do nothing.
 struct ChatUI {
-    static void SendLogMessage(const std::string& message);  // a line of the game's own; may be the key of a text
+    static void SendLogMessage(const std::string& message);  // a line from the game itself, or the key of its text
     static void SendMinigameMessage(const std::string& message);
     static void SubmitPetCommandChatMessage(int petID, const std::string& text);
     static void Broadcast(Vector2i radio, int frequency, const std::string& text);  // in tenths of a megahertz
     static bool IsMuted(const std::string& playerID);  // until the player leaves this world
     static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void ShowReportedMessage(const std::string& reported);
-    // The line in which the player writes to one other.
+    // Opens the text entry for a private message.
     static void WritePrivately(const std::string& playerId, const std::string& playerName);
-    static bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
+    static bool TextFieldClicked(bool wasChannelButton);  // returns whether the text entry is open now
 };
 
-// What players say, over their heads. There are fifteen bubbles, which those who speak use in turn.
+// A speech bubble above a player's head. There are fifteen, which are used in turn.
 class SpeechBubble : public Component {
 public:
     SpeechBubble();
@@ -148,7 +148,7 @@ struct MessageItemUI {
 
 namespace Chat {
 std::string ReadyToShow(const std::string& written);  // a player's words, without tags of their own
-void TakeClanHistory(const BSONObject& history);      // of the server, at the login
+void TakeClanHistory(const BSONObject& history);      // from the server, at login
 void ForgetClanMessages();
 void ForgetFriendMessages();
 void ShowOfflineMessages();  // what happened while the player was away, as soon as nothing else is open

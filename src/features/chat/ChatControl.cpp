@@ -1,5 +1,5 @@
-// The chat's drawer: where it stands, and what hangs on it. Heights are those of its lower edge, seen from the middle
-// of the screen; its window reaches from there up to the screen's edge.
+// The chat's drawer: its position, and what is attached to it. Heights are those of its lower edge, measured from the
+// middle of the screen; its window extends from there to the top of the screen.
 #include <algorithm>
 #include <numbers>
 
@@ -81,12 +81,12 @@ void ChatControl::Setup() {
     // On a tablet the drawer is too narrow for its button's usual place.
     Rectangle* handle = BaseMenuUI::FindGameObject(strip->node, "UIDrawerButtonX")->rectangle;
     const Vector2 place = handle->AnchoredPosition();
-    constexpr float badge = 28;  // it hangs over the button's edge
+    constexpr float badge = 28;  // extends over the button's edge
     handle->SetAnchoredPosition({std::min(place.x, (width - handle->Width()) / 2 - badge), place.y});
     drawerParent->SetLocalPos({0, screenHeight / 2 / chatScale});
     drawerParent->SetHiddenStateToCurrent();
     eventCountdown->node->SetActive(false);
-    // The closed strip stands above the drawer's edge, where its mask hides it.
+    // The closed strip is above the drawer's edge, where its mask hides it.
     expressionMenu->SetLocalPos({0, expressionMenu->GetHeight()});
     expressionMenu->SetHiddenStateToCurrent();
     expressionMenu->ActivateObjects(false);
@@ -99,7 +99,7 @@ void ChatControl::SetVisibilityStates() {
     const float top = screenHeight / 2 / chatScale;
     const Rect action = parentUi->GetActionButtonTransform()->OnScreen();
     StateY(State::Hidden) = top;
-    StateY(State::Invisible) = top + drawButton->GetHeight() + eventCountdown->Height();  // that hangs below it
+    StateY(State::Invisible) = top + drawButton->GetHeight() + eventCountdown->Height();  // the countdown is below it
     StateY(State::Quick) = top - 2 * float(ScreenScale::GetDefaultSizeOfSlotInPixels(int(screenHeight))) / chatScale;
     StateY(State::FullScreen) = -top + drawButton->GetHeight();
     StateY(State::MaxDrag) = StateY(State::FadePoint) = (action.Top() - screenHeight / 2) / chatScale;
@@ -109,7 +109,7 @@ void ChatControl::SetVisibilityStates() {
 
 void ChatControl::LateUpdate() {
     UpdateDrawerButtonGlow();
-    // The inventory took the whole screen for itself, and has given it back.
+    // Returns once the inventory no longer fills the whole screen.
     const InventoryControl* inventory = InventoryOf(parentUi);
     if (drawerVisibilityState == State::Invisible && !drawerHiddenByUI && !drawerParent->IsTweening() && inventory &&
         inventory->GetVisibilityState() != State::FullScreen)
@@ -128,8 +128,8 @@ void ChatControl::LateUpdate() {
     clan->SetOpen(isOpen && activeTab == ChatTab::Clan);
 }
 
-// The line in which players type stands at the lower edge, or in the middle over a keyboard on the screen. The newest
-// words must not lie beneath it.
+// The text entry is at the bottom of the screen, or in the middle above an on-screen keyboard. It mustn't cover the
+// latest messages.
 void ChatControl::MakeRoomForTyping() {
     if (drawerHiddenByUI || isDragging || drawerParent->IsTweening()) return;
     const float eighth = screenHeight / 8 / chatScale, lowestLine = GetUIDrawerStateLocalY(State::FullScreen);
@@ -173,7 +173,7 @@ void ChatControl::Snap() {
         inventory->ComeBackTo(*std::exchange(inventoryBeforePush, {}));
     else if (inventory && inventory->GetVisibilityState() == State::Invisible &&
              parentUi->movementAndActionButtonState == MovementAndActionButtonState::Default)
-        inventory->HideWithAnimationIfVisible(false);  // its button comes back
+        inventory->HideWithAnimationIfVisible(false);  // so that its button returns
     if (pulledOut > 0 || offset > 0) PushInventory();
 }
 
@@ -184,7 +184,7 @@ void ChatControl::HideWithAnimationIfVisible(bool instant) {
     SetButtonArrow(false);
 }
 
-// --- Its neighbour, the inventory's drawer. Where it rested before it was pushed, it comes back to.
+// --- Its neighbour, the inventory's drawer, which returns to its old place after it was pushed away
 
 void ChatControl::RememberInventory(const InventoryControl& inventory) {
     if (inventoryBeforePush || inventory.GetVisibilityState() <= State::Hidden) return;
@@ -222,7 +222,7 @@ void ChatControl::KeepGapAbove(float inventoryY) {
     drawerVisibilityState = State::Free;
 }
 
-// Pulled far down it covers the buttons for moving, and before them the one that ends the fishing.
+// When pulled far down, the drawer covers the buttons for moving, and before them the one to stop fishing.
 void ChatControl::DoTweenBasedOnInventoryDrawerPos() {
     const float y = Y() - GetMenuPositionOffsets(), fade = GetUIDrawerStateLocalY(State::FadePoint);
     const bool covers = y < fade;
@@ -243,7 +243,7 @@ void ChatControl::DoTweenBasedOnInventoryDrawerPos() {
 
 float ChatControl::GetDrawerYLerpValue() {
     InventoryControl* inventory = InventoryOf(parentUi);
-    return inventory ? inventory->GetDrawerYLerpValue() : 0.5f;  // it counts both
+    return inventory ? inventory->GetDrawerYLerpValue() : 0.5f;  // includes both drawers
 }
 
 // --- Finger, button and key
@@ -270,7 +270,7 @@ void ChatControl::DrawerButtonClicked() {
     SetButtonArrow(drawerVisibilityState == State::FullScreen);
 }
 
-// Once the drawer is open, what friends have written is read.
+// Opening the drawer marks friends' messages as read.
 void ChatControl::GlowDragButton(bool glowOn) {
     UIDrawer::GlowDragButton(glowOn);
     if (!glowOn) ChatEntry::MarkFriendMessagesAsSeen();
@@ -303,7 +303,7 @@ void ChatControl::MoveByFullScreen(bool show) {
     ShowExpressionsButton();
 }
 
-// --- What the device remembers. The stored height counts from the closed place, so that it fits another window, too.
+// --- The saved position, measured from the closed one, so that it fits other window sizes
 
 void ChatControl::SavePosition() {
     const float y = drawerHiddenByUI ? drawerStateSavedLocalY : Y();
@@ -424,13 +424,13 @@ void ChatControl::EndGuest() {
     CloseExpressions(false);
 }
 
-// It may do anything in its answer, also ask for the strip again.
+// `guestEnded` may do anything, even ask for the strip again.
 void ChatControl::ForgetGuest() {
     guest = nullptr;
     if (const auto ended = std::exchange(guestEnded, nullptr)) ended();
 }
 
-// --- A ticket for a fishing tournament runs out
+// --- The countdown for a fishing tournament's ticket
 
 void ChatControl::ShowEventCountdownBG(bool show) {
     if (!show && eventCountdown->node->IsActiveSelf()) StaticPlayer::OnTournamentTicketExpired();

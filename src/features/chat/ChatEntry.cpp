@@ -1,4 +1,4 @@
-// What the player says, by channel, and where what is said appears: in the drawer, and over the speaker's head.
+// Sends what the player types, by channel, and shows messages in the drawer and above the speakers' heads.
 #include "features/chat/ChatEntry.h"
 
 #include <algorithm>
@@ -54,7 +54,7 @@
 namespace {
 constexpr const char *logColor = "#FFE762FF", *minigameColor = "#ABFF75FF";
 constexpr std::array channelButtons{"Local", "Global", "Private"};
-constexpr const char* listenerTexts[] = {"TO_WORLD", "TO_ALL_WORLDS", "TO_CLAN"};  // addressees, too
+constexpr const char* listenerTexts[] = {"TO_WORLD", "TO_ALL_WORLDS", "TO_CLAN"};  // also the keys for unsent texts
 constexpr const char* everybody = listenerTexts[1];
 struct {
     std::string id, name, text;
@@ -80,10 +80,10 @@ bool HasLineBreak(const std::string& text) {
     ChatUI::SendLogMessage("MESSAGE_LINE_BREAK_ERROR");
     return true;
 }
-// As it travels; empty when nothing of it may.
+// The text as it is sent; empty if nothing of it is allowed.
 std::string ReadyToSend(const std::string& typed) { return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed); }
 
-// It comes back when the player writes to the same ones again.
+// The text is restored when the player writes to the same addressee again.
 void KeepUnsent(const std::string& to, const std::string& text) {
     BrindleInputField::KeepFor(to, SymbolConverter::ConvertSpriteTagsToSymbols(text));
 }
@@ -93,7 +93,7 @@ struct {
     DateTime time;
 } lastSaid;
 
-// Who loses the connection while he writes finds his words when he writes again.
+// Text that the player was typing when the connection was lost, restored when they write again.
 struct {
     std::string writer;
     std::map<std::string, std::string> texts;
@@ -107,9 +107,9 @@ void BringBackUnsent() {
 const ConnectionEnd ENTRY{[] {
     const PlayerData* own = StaticPlayer::playerData;
     if (!ChatEntry::current || !own) return;
-    BringBackUnsent();  // from the last time
+    BringBackUnsent();  // left from last time
     cutOff = {own->playerId, BrindleInputField::GetUnfinished()};
-    // What he said after the last packet went out, nobody has heard.
+    // What the player said after the last packet hasn't reached the server.
     const NetworkClient* client = ControllerHelper::networkClient;
     std::string& unfinished = cutOff.texts[lastSaid.to];
     if (client && lastSaid.time > client->lastPacketsSendTime && unfinished.empty()) unfinished = lastSaid.text;
@@ -120,7 +120,7 @@ void EndTyping() {
         names->UpdateMyStatusIcon(StatusIconType::None);
     if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->SetChatButtonImage(false);
 }
-// The player sees in the empty line who will read what he types.
+// The empty entry shows the player who will read the message.
 void BeginTyping(const std::string& to, const std::string& hint, std::function<void(const std::string&)> send) {
     BringBackUnsent();
     BrindleInputField::SetAddressee(to, hint);
@@ -167,19 +167,19 @@ void ChatEntry::Start() {
 
 void ChatEntry::Update() {
     DateTime& heard = Lasting<HeardCall>().time;
-    if (lastCall > heard && !LoadingScreenController::IsLoading()) {  // behind the curtain nobody would hear it
+    if (lastCall > heard && !LoadingScreenController::IsLoading()) {  // not while loading, when it would be missed
         heard = lastCall;
         AudioManager::Play(SoundType::PrivateMessageNotification);
     }
     GameplayUI* hud = drawer->Hud();
-    // The key that has just closed a screen doesn't speak, too.
+    // The key press that has just closed a screen mustn't open the chat, too.
     const bool isInFront = RootUI::IsWorldOnTop();
     const bool hasKeys =
         std::exchange(wasInFront, isInFront) && isInFront && !InputField::IsTyping() && Tutorial::AllowsHotkeys();
     if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked();
     if (hasKeys && Input::WasPressed(Key::C)) drawer->MoveToKeyboardShortcutPosition();
 
-    // Whoever goes on playing has said enough.
+    // A touch elsewhere closes the entry, as the player is playing again.
     if (!BrindleInputField::IsOpen() || BrindleInputField::IsFocused()) return;
     const Node *channels = hud->GetChannelSettingsGroup()->node, *button = hud->GetChatButton()->node;
     for (const Input::Touch& touch : Input::Touches()) {
@@ -198,7 +198,7 @@ bool ChatEntry::TextFieldClicked(bool wasChannelButton) {
     }
     const Listeners to = ChosenListeners();
     const char* name = listenerTexts[std::size_t(to)];
-    const World* world = to == Listeners::World ? FindWorld() : nullptr;  // another one's people are others
+    const World* world = to == Listeners::World ? FindWorld() : nullptr;  // unsent text is kept for each world
     BeginTyping(world ? "#" + world->worldName : name, Text(name),
                 [chat = Ref<ChatEntry>(this), to](const std::string& text) {
                     if (chat) chat->Submit(to, text);
@@ -206,7 +206,7 @@ bool ChatEntry::TextFieldClicked(bool wasChannelButton) {
     return true;
 }
 
-// The clan listens while its tab can be seen.
+// Messages go to the clan while its tab is visible.
 ChatEntry::Listeners ChatEntry::ChosenListeners() const {
     if (selectedChannel == Channel::Global) return Listeners::AllWorlds;
     const bool isOpen = drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden;
@@ -237,7 +237,7 @@ void ChatEntry::ShowChannels() {
             ->SetSprite(Channel(i) == selectedChannel ? "ui/hud/ButtonPressed" : "ui/hud/Button");
 }
 
-// --- Sending. The server sends private lines and the clan's back to the sender; what is said in a world it doesn't.
+// --- Sending. The server returns private and clan messages to their sender, but not those to the world.
 
 void ChatEntry::Submit(Listeners to, const std::string& typed) {
     const std::string text = ReadyToSend(typed);
@@ -348,7 +348,7 @@ void ChatEntry::ShowInWindow(const ChatMessage& message, bool isOld) {
         (!world || !EqualsIgnoringCase(message.channel, "#" + world->worldName)))
         return;
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp) {
-        isOld = false;  // it may have come while the player was in no world
+        isOld = false;  // it may have arrived while the player was in no world
         lastCall = std::max(lastCall, message.time);
         if (drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
             lastSeenFriendMessageTimeStamp = message.time;
@@ -357,7 +357,7 @@ void ChatEntry::ShowInWindow(const ChatMessage& message, bool isOld) {
     }
     const bool isClans = message.channelType == ChannelTypes::CLAN;
     const bool isOwn = message.nick == StaticPlayer::theRealPlayername;
-    // The device remembers until when the clan's talk was read.
+    // The device remembers when the clan's chat was last read.
     if (isClans) isOld = SecondsOf(message.time) < Settings::Device().GetInt(ConfigData::lastSeenMessageKey);
     drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld || isOwn);
 }
@@ -383,10 +383,10 @@ void ChatEntry::DeleteMessagesOf(const std::string& playerId, ChannelTypes chann
 
 void ChatEntry::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = BrindleTime::Get(); }
 
-// --- What one may do with whoever wrote a line
+// --- The menu for the sender of a line
 
 namespace {
-// Into the world where a line comes from; none when that isn't possible.
+// Leads to the world that the line was sent from; empty if that isn't possible.
 std::function<void()> WayTo(const ChatMessage& line) {
     const World* here = FindWorld();
     if (!here || EqualsIgnoringCase(line.channel, here->worldName) || !ConfigData::CanWarpToWorld(line.channel))
@@ -414,7 +414,7 @@ void ChatEntry::PlayerSelected(const ChatMessage& line, Vector2 place) {
         return isOwn ? People::ShowInfo(id, name)
                      : People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), line.message);
 
-    // They may be somewhere else: one may follow them there.
+    // The sender may be in another world, and can be followed there.
     const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
     std::vector<ActionPopupUI::Entry> entries{
         {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }}};

@@ -1,4 +1,4 @@
-// The line in which the player writes, by channel, and what becomes of what others say.
+// The text entry with its channels, and the handling of received messages.
 #pragma once
 #include <string>
 
@@ -16,9 +16,9 @@ public:
 
     bool TextFieldClicked(bool wasChannelButton);
     void NewMessage(const ChatMessage& message);
-    static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // a moderator wants it
+    static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // for moderators
     static void MarkFriendMessagesAsSeen();
-    static void PrivateMessageFailed(const std::string& playerId);  // whoever should have got it isn't there
+    static void PrivateMessageFailed(const std::string& playerId);  // the addressee isn't online
 
     void Start() override;
     void Update() override;
@@ -38,6 +38,6 @@ private:
 
     Ref<ChatControl> drawer;
     Channel selectedChannel = Channel::Local;
-    DateTime lastCall;  // when a friend has written
+    DateTime lastCall;  // time of a friend's latest message
     bool wasInFront = false;
 };

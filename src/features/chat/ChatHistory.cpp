@@ -14,11 +14,11 @@
 #include "model/transport/SessionState.h"
 
 namespace {
-std::deque<ChatMessage> travelling;  // global and private ones, which go along into other worlds
+std::deque<ChatMessage> travelling;  // global and private ones, kept when the player changes worlds
 std::deque<ChatMessage> heard, ofClan;
-std::int32_t clan = 0;  // whose talk that is
+std::int32_t clan = 0;  // whose talk `ofClan` is
 std::set<std::string> muted;
-Ref<WorldController> hearing;  // the visit in which they were heard
+Ref<WorldController> hearing;  // the visit in which `heard` was received
 
 bool Travels(const ChatMessage& message) {
     return message.channelType == ChannelTypes::GLOBAL || message.channelType == ChannelTypes::FRIEND_MESSAGE;
@@ -51,9 +51,9 @@ void ChatHistory::Take(ChatMessage message) {
     const PlayerData* own = StaticPlayer::playerData;
     if (!own) return;
     message.message = ChatMessage::ReadyToShow(message.message);
-    for (const char lineBreak : {'\n', '\r', '\v', '\f'})  // the next line would seem to be somebody else's
+    for (const char lineBreak : {'\n', '\r', '\v', '\f'})  // or the next line could pass for somebody else's
         std::ranges::replace(message.message, lineBreak, ' ');
-    constexpr int longest = 2 * ConfigData::chatCharacterLimit;  // friendlier words may be longer than the typed ones
+    constexpr int longest = 2 * ConfigData::chatCharacterLimit;  // the server may replace words by longer ones
     const bool isTyped = !message.isClanNews && message.channelType != ChannelTypes::SERVER_MESSAGE;
     if (message.message.empty() || (isTyped && Utf16Length(message.message) > longest)) return;
     ChatMessage::StripTags(message.nick);
@@ -63,7 +63,7 @@ void ChatHistory::Take(ChatMessage message) {
             return IsSameSecond(each.time, message.time) && each.userID == message.userID &&
                    each.message == message.message;
         };
-        if (std::ranges::any_of(TalkOfClan(), isSame)) return;  // the history comes again with each login
+        if (std::ranges::any_of(TalkOfClan(), isSame)) return;  // the history is sent at each login
         Keep(ofClan, message, ConfigData::maxChatLines);
     } else if (message.channelType != ChannelTypes::PET_COMMAND) {
         const bool isInWorld = SessionState::connectionStatus == PlayerConnectionStatus::InRoom;

@@ -1,4 +1,4 @@
-// What was said, apart from the screen that shows it: that one is made anew with each world, and after each change of
+// The messages, kept apart from the screen that shows them: it is recreated for each world, and after each change of
 // the window's size.
 #pragma once
 #include <deque>
@@ -9,12 +9,12 @@ namespace ChatHistory {
 // Keeps a message, and shows it when there is a chat to show it in.
 void Take(ChatMessage message);
 
-// What a new chat begins with, the oldest first: what this world has heard, or what came along from the last one.
+// What a new chat starts with, the oldest first: this world's messages, or those kept from the last one.
 const std::deque<ChatMessage>& OfThisWorld();
 const std::deque<ChatMessage>& OfClan();
-void MarkSeen();  // all that this world has heard
+void MarkSeen();  // all of this world's messages
 
-// Who is muted isn't heard, nor kept, until the player leaves this world.
+// Messages of muted players are neither shown nor kept, until this player leaves the world.
 bool IsMuted(const std::string& playerId);
 void Mute(const std::string& playerId, bool mute);
 

@@ -27,7 +27,7 @@ Look LookOf(const ChatMessage& message) {
 // Some of the clan's news name a colour in place of a player.
 bool IsColor(std::string_view text) { return text.starts_with('#') && ReadHexColor(text.substr(1)); }
 
-// The server's clock counts in universal time, the player's doesn't.
+// From the server's universal time to the player's local time.
 std::string TimeOfDay(DateTime time) {
     const std::time_t seconds = (time.ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond;
     std::tm local{};
@@ -46,7 +46,7 @@ std::map<std::string, std::string> storedPlayerNames;  // by player id
 bool IsOwn(const ChatMessage& message) { return message.nick == StaticPlayer::theRealPlayername; }
 
 std::string NameOn(const ChatMessage& message) {
-    if (message.isClanNews) return "";  // it names everybody itself
+    if (message.isClanNews) return "";  // the text already names everybody
     if (message.channelType == ChannelTypes::FRQ_MESSAGE) return Frequency(message.channel);
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE)
         return (IsOwn(message) ? "<sprite=\"emj\" name=\"arrow_up\"> " : "<sprite=\"emj\" name=\"arrow\"> ") +

@@ -50,12 +50,12 @@ std::vector<Tag> TagsIn(std::string_view text) {
 }
 }  // namespace
 
-// Of too many emoji the last ones stay.
+// If there are too many emoji, the last ones are kept.
 bool ChatMessage::StripTags(std::string& text) {
-    // Nobody could type more. To look through a million tags would take minutes.
+    // Nobody can type more, and searching a million tags would take minutes.
     constexpr std::size_t longest = std::size_t(ConfigData::chatCharacterLimit) * ConfigData::emojiTagLength;
     if (text.size() > longest) text.clear();
-    for (bool isClean = false; !isClean;) {  // what stood around a tag may make another: "<<b>i>"
+    for (bool isClean = false; !isClean;) {  // removing a tag may create another: "<<b>i>"
         isClean = true;
         int emoji = 0;
         const std::vector<Tag> tags = TagsIn(text);
@@ -80,7 +80,7 @@ std::string ChatMessage::ReadyToSend(std::string typed) {
     if (!StripTags(typed)) return "";
     return ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
 }
-// A tag may name any letter, also those that begin the next tag.
+// An emoji's tag may stand for any character, even one that begins another tag.
 std::string ChatMessage::ReadyToShow(std::string received) {
     if (!StripTags(received)) return "";
     received = SymbolConverter::ConvertSpriteTagsToSymbols(received);

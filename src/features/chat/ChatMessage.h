@@ -7,17 +7,17 @@
 #include "model/requests/ChatNews.h"
 
 struct ChatMessage : ChatLine {
-    bool isClanNews = false;  // what happened, told by the clan itself; the sender is whom it is about
-    bool wasSeen = false;     // a new display doesn't count it again
+    bool isClanNews = false;  // told by the clan itself; the sender is the player it is about
+    bool wasSeen = false;     // a new HUD doesn't count it again
 
     static ChatMessage FromBSON(const BSONObject& document);
     BSONObject GetAsBSON() const;
-    // Leaves text and emoji: no other tag of a player's is ever shown. False when nothing remains.
+    // Leaves text and emoji, so that no other tag from a player is ever shown. False if nothing remains.
     static bool StripTags(std::string& text);
-    // The same on its way to the server, and from there: emoji travel as tags. Empty when nothing remains.
+    // The same for messages to the server and from it, in which emoji are tags. Empty if nothing remains.
     static std::string ReadyToSend(std::string typed);
     static std::string ReadyToShow(std::string received);
-    // The clan's news, and what its members wrote before. Nothing when the document lacks something.
+    // The clan's news, and what its members wrote before. Nothing if the document is incomplete.
     static std::optional<ChatMessage> FromClanNews(const BSONObject& document, const std::string& clanId);
     static std::vector<ChatMessage> FromClanHistory(const BSONObject& history);  // the oldest last
 };

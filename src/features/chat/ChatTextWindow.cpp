@@ -138,7 +138,7 @@ void ChatTextWindow::LateUpdate() {
     if (!isOpen) return;
     if (!waiting.empty()) TakeWaiting();
     MarkSeen();
-    auto* board = GetComponent<Image>();  // without a word on it, it only shows where the tab belongs
+    auto* board = GetComponent<Image>();  // when empty, it only hints at where the tab belongs
     board->SetAlpha(lines.empty() ? 0.25f : 1);
     board->isTouchTarget = !lines.empty();
 }

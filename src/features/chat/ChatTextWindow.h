@@ -1,5 +1,5 @@
-// The last lines of a chat, the newest at the lower edge. While the player reads older ones nothing moves: new lines
-// stand below, and wait where they would push out what is being read.
+// The last lines of a chat, the newest at the bottom. While the player reads older ones nothing moves: new lines are
+// added below, or wait if they would push out what is being read.
 #pragma once
 #include <deque>
 
@@ -9,8 +9,8 @@
 
 class ChatTextWindow : public Component {
 public:
-    Signal<const ChatMessage&, Vector2> lineTapped;  // by a player, and where on the screen
-    Signal<> allSeen;                                // after something new
+    Signal<const ChatMessage&, Vector2> lineTapped;  // the line, and where on the screen
+    Signal<> allSeen;                                // if there was something new
 
     void Setup(Label* countOnTab);
     void Add(const ChatMessage& message, bool isSeen = false);
@@ -45,15 +45,15 @@ private:
     std::deque<Line> lines;  // the oldest first
     std::deque<std::pair<ChatMessage, int>> waiting;
     std::vector<Ref<Label>> spareLabels;
-    int newest = 0, lastSeen = 0, shownCount = -1;  // only what the player hasn't seen yet counts
+    int newest = 0, lastSeen = 0, shownCount = -1;  // only messages that the player hasn't seen count
     float windowHeight = 0;
     bool isOpen = false;
 };
 
 namespace ChatLines {
-// As rich text: who, by which way, and what.
+// As rich text: the sender, the channel and the text.
 std::string Format(const ChatMessage& message);
-// The other one of a private talk: the server names only who has written.
+// The other player in a private chat, as the server only names the sender.
 void StorePlayerName(const std::string& playerId, const std::string& name);
 std::string NameOfOther(const ChatMessage& message);
 }  // namespace ChatLines

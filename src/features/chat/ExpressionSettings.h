@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-// The ten expressions at hand: which ones, and what it takes to have others.
+// The settings of the ten expressions at hand, where others can also be unlocked.
 namespace ExpressionSettings {
 void Open(std::function<void()> whenDone);
 }

@@ -88,7 +88,7 @@ float ExpressionsUI::ShowFace(AnimationNames face) {
     return ConfigData::keepFaceExpressionOnTime;
 }
 
-// The others see it by the avatar's movements.
+// No message is needed: other players see it in the avatar's movements.
 float ExpressionsUI::ShowGesture(AnimationNames gesture) {
     Player* avatar = LocalAvatar();
     if (!avatar) return 0;
@@ -98,7 +98,7 @@ float ExpressionsUI::ShowGesture(AnimationNames gesture) {
     return avatar->GetTorsoAnimator()->GetAnimationLength(gesture);
 }
 
-// The face that the avatar wears glows.
+// The button of the avatar's default face glows.
 void ExpressionsUI::Update() {
     doubleTapTimer = std::max(0.0f, doubleTapTimer - Clock::deltaTime);
     pressedTimer = std::max(0.0f, pressedTimer - Clock::deltaTime);

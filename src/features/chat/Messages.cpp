@@ -28,7 +28,7 @@ void HandlePrivateMessage(const BSONObject& message) {
         return ChatEntry::PrivateMessageFailed(Get(message, "TID", std::string()));
     Take(message, {ChannelTypes::FRIEND_MESSAGE});
 }
-// The sender's own client has shown these two.
+// The sender's own client has already shown these two kinds.
 void HandleGlobalMessage(const BSONObject& message) {
     if (!IsOwn(message)) Take(message, {ChannelTypes::GLOBAL, ChannelTypes::SERVER_MESSAGE});
 }
@@ -70,7 +70,7 @@ const MessageTable ENTRY{{"WCM", Needs::World, HandleWorldMessage},
                          {"MFMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::FRQ_MESSAGE>}};
 }  // namespace
 
-// What was said before the player came isn't for him.
+// Messages from before the player joined the clan aren't shown.
 void Chat::TakeClanHistory(const BSONObject& history) {
     const DateTime joined = Me().GetPlayerAgeInClanDateTime();
     std::vector<ChatMessage> messages = ChatMessage::FromClanHistory(history);

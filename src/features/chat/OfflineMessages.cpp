@@ -36,7 +36,7 @@ std::optional<OfflineMessage> Parse(const std::string& text) {
             return OfflineMessage{Text("PROMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_PROMOTED", parameters)};
         case OfflineMessageType::InactiveLeaderDemote:
             return OfflineMessage{Text("DEMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_DEMOTED", parameters)};
-        case OfflineMessageType::Custom:  // the game's own texts come by their keys
+        case OfflineMessageType::Custom:  // the game's own texts are sent as keys
             return OfflineMessage{Text(parameters[0]), Text(parameters[1], {parameters.begin() + 2, parameters.end()})};
         default: return {};
     }
@@ -69,7 +69,7 @@ void HandleOfflineMessage(const BSONObject& message) {
 }
 const MessageTable ENTRY{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
 
-// What is open may hold a surprise of its own: who has won the contest, say.
+// The open screen may be announcing something itself, such as the winner of the contest.
 bool IsAnythingOpen() { return ControllerHelper::rootUI && !RootUI::IsWorldOnTop(); }
 class LaterNews : public Component {
     void Update() override {

@@ -23,12 +23,12 @@ struct Spoken {
     std::string text;
     SpeechBubbleVisualLookType look;
 };
-std::vector<Spoken> spoken;  // what the bubbles show; it outlives them when they are made anew
+std::vector<Spoken> spoken;  // what the bubbles show, kept while they are recreated
 void ForgetWordsOf(const Player* speaker) {
     std::erase_if(spoken, [&](const Spoken& each) { return each.speaker.Get() == speaker; });
 }
 
-// Over the texts of placed items, and below the display: the open chat is not to be talked over.
+// Above the texts of placed items and below the HUD, so that they don't cover the open chat.
 const WorldScreensListener ENTRY{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
 
 // The words take the place of the speaker's name.
@@ -41,7 +41,7 @@ SpeechBubble::SpeechBubble() = default;
 SpeechBubble::~SpeechBubble() { LeaveSpeaker(); }
 
 void SpeechBubble::Show(Player& owner, const std::string& text, SpeechBubbleVisualLookType look) {
-    if (player && player.Get() != &owner) HideCompleted();  // someone else's words took their time
+    if (player && player.Get() != &owner) HideCompleted();  // ends the previous speaker's text
     player = &owner;
     ForgetWordsOf(player);
     spoken.push_back({player, text, look});
@@ -61,7 +61,7 @@ void SpeechBubble::HideCompleted() {
 }
 void SpeechBubble::LeaveSpeaker() {
     const Ref<Player> speaker = std::exchange(player, nullptr);
-    // He may have another one already: those of the last display end later.
+    // The speaker may already have a new bubble, as those of the previous HUD end later.
     if (!speaker || (speaker->activeSpeechBubble && speaker->activeSpeechBubble.Get() != this)) return;
     ShowName(*speaker, true);
     speaker->ClearSpeechBubble();
@@ -101,7 +101,7 @@ void SpeechBubbleManager::Make() {
 
 SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
     if (!parent) return nullptr;
-    // All are in use when many speak at once: the next one changes its owner.
+    // If all are in use, the next one is taken from its owner.
     std::size_t chosen = currentSpeechBubble;
     for (std::size_t i = 0; i < bubbles.size(); i++) {
         const std::size_t candidate = (currentSpeechBubble + i) % bubbles.size();
