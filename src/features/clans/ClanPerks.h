@@ -1,4 +1,4 @@
-// What levels in a clan bring, in words: all of it together by the clan's totem, step by step on a member's own sheet.
+// Texts about the perks of clan levels: the totals for the clan's totem, and level by level for a member's own sheet.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,6 +12,6 @@ struct Line {
     ClanPerkIcon icon;
     std::string text;
 };
-std::vector<Line> TotalsOf(int level);  // for members who are as far as the clan
+std::vector<Line> TotalsOf(int level);  // for members whose own level is as high as the clan's
 std::vector<Line> BroughtBy(int level);
 }  // namespace ClanPerks

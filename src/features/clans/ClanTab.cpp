@@ -1,4 +1,4 @@
-// The clan in the players' lists: its members, or the invitations of others, or the offer to found one.
+// The clan's tab in the players' lists: its members or, without a clan, invitations or the offer to found one.
 #include <algorithm>
 
 #include "base/Text.h"
@@ -29,7 +29,7 @@
 namespace {
 constexpr int topLevel = ConfigData::clanMaxLevel;
 
-// A world like this one can't be left by a warp, and says so; the others are the controller's business.
+// Tells the player why this world can't be left; WarpToWorld makes the other checks.
 void GoToClanWorld() {
     const World* here = SessionState::world;
     const std::string world = ClanListUI::GetClanWorld();
@@ -74,7 +74,7 @@ class ClanTab : public PlayerListTab {
     static void AskIfOld() {
         DateTime& last = MyClan::Get().lastClanListAutoUpdateTime;
         if ((BrindleTime::Get() - last).TotalSeconds() < BaseMenuUI::listUpdateIntervalSlow - 1) return;
-        last = BrindleTime::Get();  // until the answer is there, once is enough
+        last = BrindleTime::Get();  // one request is enough until it is answered
         MyClan::AskForAll();
     }
 
@@ -101,7 +101,7 @@ class ClanTab : public PlayerListTab {
         Rows::OnPress(*node, "Members/Head/Settings", CreateClan::EditInfo);
     }
 
-    // Below the members stand the free places, and what a higher level would bring.
+    // Below the members are the free places, and what a higher level would add.
     void ShowMembers(const PlayerData& me) {
         const std::vector<ClanMemberData>& members = MyClan::Get().members;
         const int level = me.GetCurrentClanLevel();

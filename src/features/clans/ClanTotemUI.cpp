@@ -1,4 +1,4 @@
-// The totem's screen: how far the clan is, what its level brings to its members, and the way to the next one.
+// The totem's screen: the clan's level, its perks for the members, and the progress to the next level.
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"

@@ -1,4 +1,4 @@
-// Founding a clan, and writing a new text for it. A name and a tag count once the server has said that they are free.
+// Founding a clan, and editing its description. Name and tag count once the server has confirmed that they are free.
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/avatar/NameTags.h"
@@ -59,7 +59,7 @@ class CreateClanUI : public PopupMenuUI {
 public:
     inline static bool creating = true;
 
-    // A text of which there may be only one in the game.
+    // A text that must be unique in the game.
     struct Unique {
         const char *piece, *title;
         int longest;
@@ -76,7 +76,7 @@ public:
 
     void TakeAnswer(Unique& unique, bool isFree) {
         if (--unique.answersDue != 0 || !creating || tweenState == MenuTweenState::Hidden) return;
-        if (unique.validate(unique.text) != NameValidity::Ok) return;  // nobody was asked about this one
+        if (unique.validate(unique.text) != NameValidity::Ok) return;  // this text was never sent to the server
         unique.isFree = isFree;
         ShowTitle(unique, isFree ? nullptr : ComplaintAbout(NameValidity::ReservedName));
         ShowWhatIsMissing();
@@ -199,7 +199,7 @@ void CreateClanUI::ShowWhatIsMissing() {
     for (const auto& [side, button] :
          {std::pair{ClanFaction::Light, "Faction/Light"}, std::pair{ClanFaction::Dark, "Faction/Dark"}}) {
         FindGameObject(std::string(button) + "/Chosen")->SetActive(faction == side);
-        FindComponent<Button>(button)->interactable = creating;  // for good, once the clan is founded
+        FindComponent<Button>(button)->interactable = creating;  // can't be changed after the clan is founded
     }
     const bool isReady = name.isFree && tag.isFree && isInfoValid && faction != ClanFaction::None;
     auto* button = FindComponent<Button>("PositiveButton");
@@ -222,7 +222,7 @@ void CreateClanUI::Update() {
     }
 }
 
-// --- What comes of it
+// --- Sending it
 
 void CreateClanUI::Accept() {
     if (creating) return AskToFound();
@@ -316,7 +316,7 @@ void CreateClan::Press(Node& button) {
         case LevelTooLow:
             return refuse(NotificationType::GenericExperienceLevelTooLow,
                           {std::to_string(int(ConfigData::clanLeaderXPLevelLimit))});
-        case AlreadyInClan: return;  // the list shows his clan
+        case AlreadyInClan: return;  // the list shows that clan
     }
 }
 void CreateClan::EditInfo() {

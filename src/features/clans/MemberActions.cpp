@@ -1,5 +1,5 @@
-// What one may do with members of the clan, by the ranks of both. The list shows a change at once; the server's answer
-// corrects it.
+// What players can do with other members of the clan, depending on both ranks. The list shows changes at once, and the
+// server's answer corrects it.
 #include <algorithm>
 
 #include "client/audio/AudioManager.h"
@@ -38,7 +38,7 @@ ClanMemberRank After(ClanMemberRank rank, int steps) { return ClanMemberRank(int
 void Say(const std::string& topic, const std::string& body) {
     Ask({.topic = topic, .body = body, .yes = Text("CLOSE"), .mode = PopupMode::JustAction});
 }
-// What can't be undone is asked twice, the second time with a pause.
+// Asks twice before something that can't be undone, the second time with a pause.
 void AskTwice(const std::string& question, const std::string& yes, const std::string& warning, float pause,
               const std::string& finalYes, std::function<void()> deed) {
     const auto warn = [=, deed = std::move(deed)] {
@@ -70,7 +70,7 @@ void Promote(const std::string& id, ClanMemberRank from) {
     MyClan::AskForAll();
 }
 
-// The lead changes only in the clan's world, with both there.
+// Leadership can only be handed over in the clan's world, with both players there.
 bool MayLeadHere(const std::string& id) {
     const bool isClansWorld = ControllerHelper::worldController && CurrentWorld().clanID == Me().clanId;
     if (isClansWorld && NetworkPlayers::IsPlayerInWorld(id)) return true;
@@ -99,7 +99,7 @@ void AskToPromote(const ClanMemberData& member, int level) {
 Reply levelTold;
 const MessageTable ENTRY{{"QPl", Needs::Nothing, PassOn<levelTold>}};
 
-// Of who is elsewhere only the server knows the level.
+// Only the server knows the level of players in other worlds.
 void BeginPromotion(const ClanMemberData& member) {
     const ClanMemberRank next = After(member.rank, 1);
     if (next == Leader && !MayLeadHere(member.playerID)) return;
@@ -200,7 +200,7 @@ void ClanMember::ChooseWhomToInvite() {
     People::SelectForClanInvite(Invite);
 }
 
-// --- The end of the clan: its leader alone, with nothing of it left in its world.
+// --- Ending the clan: its leader must be the last member, and its totem and quest robots must be gone
 
 void Clans::AskToTerminate() {
     const World& world = CurrentWorld();

@@ -1,5 +1,5 @@
-// What a member is in the clan and has done for it. About oneself the record knows it all; about others the server
-// tells.
+// A member's rank in the clan, and contributions to it. The player's own are in their record; others' are requested
+// from the server.
 #include <algorithm>
 
 #include "base/Log.h"
@@ -33,7 +33,7 @@ struct Facts {
     struct Numbers {
         int days = 0, gems = 0, xp = 0, xpOfLevel = 0;
     };
-    std::optional<Numbers> numbers;  // none while the server is asked
+    std::optional<Numbers> numbers;  // empty until the server has answered
 };
 
 class MemberSheet : public PopupMenuUI {
@@ -57,7 +57,7 @@ protected:
             FindComponent<Label>(&row, "Title")->SetText(Text(lines[i].first) + ":");
             auto* value = FindComponent<Label>(&row, "Value");
             value->SetText(lines[i].second);
-            value->color = i == 0 ? Color::white : Color::FromBytes(74, 42, 42);  // ranks have colours of their own
+            value->color = i == 0 ? Color::white : Color::FromBytes(74, 42, 42);  // the rank's text has its own colour
             if (i == 0) Rows::OnPress(row, "", [rank = facts.rank] { ClanMember::ShowRankInfo(rank); });
         });
         const ClanGoal goal = ClanMember::GoalOf(facts.level, known ? known->xpOfLevel : 0);
@@ -103,7 +103,7 @@ void PersonalClanStatsUI::DoVisualRefresh() {
 void PersonalClanStatsUI::ShowPerks() {
     struct Line {
         int level;
-        std::optional<ClanPerks::Line> perk;  // none for the line before a level
+        std::optional<ClanPerks::Line> perk;  // empty for the line that begins a level
     };
     std::vector<Line> lines;
     for (int level = 1; level <= ClanPerks::topLevel; level++) {
@@ -142,7 +142,7 @@ void PersonalClanStatsUI::ShowPerks() {
     nextLevel = {rowsBelow(std::min(mine + 1, ClanPerks::topLevel)), rowsBelow(mine + 2) - 1};
 }
 
-// What the next level brings stands in view, and first of all what it takes.
+// Scrolls to what the next level brings, but above all to the line that says what it takes.
 void PersonalClanStatsUI::ShowCompleted() {
     MemberSheet::ShowCompleted();
     for (const int row : {nextLevel.second, nextLevel.first})
@@ -173,7 +173,7 @@ public:
     inline static ClanMemberData member;
 
     void TakeAnswer(const BSONObject& message) {
-        if (--answersDue != 0 || tweenState == MenuTweenState::Hidden) return;  // it tells of the one before
+        if (--answersDue != 0 || tweenState == MenuTweenState::Hidden) return;  // an answer about the previous member
         if (!Get(message, NetStrings::Success, false)) return LogInfo("HandleClanMemberInfoRequest failed");
         Show({member.rank, member.level,
               Facts::Numbers{message[NetStrings::TimeInDays].int32Value(),

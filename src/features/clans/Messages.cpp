@@ -1,5 +1,5 @@
-// What the server says about the player's clan: who belongs to it, and how it grows. Answers to what only one screen
-// asks stand beside that screen.
+// The server's messages about the player's clan, its members and its growth. Answers for a single screen are handled
+// next to that screen.
 #include "base/Log.h"
 #include "client/avatar/NameTags.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -43,7 +43,7 @@ void CheckDoors() {
     if (ControllerHelper::worldController) Controller().CheckDoorsWhenSomethingIsChanged();
     FreeSpaceController::ForceUpdate();
 }
-// The player has come into a clan, or left it.
+// The player has joined or left a clan.
 void MembershipChanged() {
     CheckDoors();
     ChatControl* chat = ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetChatControl() : nullptr;
@@ -63,7 +63,7 @@ void LeaveOwnClan() {
     MembershipChanged();
 }
 
-// --- Coming and going
+// --- Joining and leaving
 
 const char* TextOf(ClanInviteAnswer::Result result) {
     using enum ClanInviteAnswer::Result;
@@ -77,8 +77,8 @@ const char* TextOf(ClanInviteAnswer::Result result) {
     }
 }
 void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message) {
-    if (!message.ContainsKey(NetStrings::Success)) {        // to the player
-        const bool isOnly = MyClan::Get().invites.empty();  // he has seen the way to the others
+    if (!message.ContainsKey(NetStrings::Success)) {        // an invitation for this player
+        const bool isOnly = MyClan::Get().invites.empty();  // otherwise the player has seen where they are
         MyClan::Get().SetClanInvite({.id = message[NetStrings::clanID].int32Value(),
                                      .members = message[NetStrings::clanMemberCount].int32Value(),
                                      .level = message[NetStrings::clanLevel].int32Value(),
@@ -105,7 +105,7 @@ const char* TextOf(ClanJoinAnswer::Result refusal) {
 void HandleJoining(const ClanJoinAnswer& answer, const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (answer.result != ClanJoinAnswer::Success || !message.ContainsKey(NetStrings::clanID)) {
-        // A full clan may have room tomorrow.
+        // Any other invitation is kept: a full clan may have room tomorrow.
         if (answer.result == ClanJoinAnswer::NotInvited) MyClan::Get().RemovePendingClanInvite(MyClan::Get().joining);
         MyClan::Get().Refresh();
         return Report(Text("FAILED_TO_JOIN"), Text(TextOf(answer.result)));
@@ -137,7 +137,7 @@ void HandleTermination(const BSONObject& message) {
     Report(Text("CLAN_TERMINATED_TITLE"), Text("CLAN_TERMINATED_INFO"));
 }
 
-// Somebody's rank or clan has changed: maybe in the player's own clan, maybe just around him.
+// Somebody's rank or clan has changed, in the player's clan or in the same world.
 void HandleStanding(const BSONObject& message) {
     const int mine = Me().clanId;
     const std::string id = Get(message, "TuID", Me().playerId);
@@ -159,7 +159,7 @@ struct Deed {
 constexpr Deed dismissal{"KICK_FAILED", "kicked player from clan", true}, promotion{"PROMOTION_FAILED", "promoted"},
     demotion{"DEMOTION_FAILED", "demoted"};
 
-// The list has shown it already: after a refusal it is asked for again.
+// The list has already shown the change, so it is requested again after a refusal.
 template <const Deed& deed>
 void HandleDeed(const BSONObject& message) {
     if (deed.isDismissal || !IsDone(message)) MyClan::AskForAll();
@@ -189,7 +189,7 @@ void HandleData(const BSONObject& message) {
     clan.Refresh();
 }
 
-// Also the own rank, which a refused change of leaders has left wrong.
+// Also corrects the player's own rank, which is wrong after a refused change of leaders.
 void HandleMembers(const BSONObject& message) {
     std::vector<ClanMemberData> members = ClanMemberData::ParseRawValueArrayFromBSON(message);
     if (members.empty() || !Me().IsInClan()) return;
@@ -256,7 +256,7 @@ void HandleLevel(const BSONObject& message) {
     Client().ShowMenuAfterDelay(Screen::LevelUpUI, 1);
 }
 
-// The player has paid already, and gets it back when nothing comes of it.
+// The player has already paid, and is refunded if the server refuses.
 void HandleMemberLevel(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const int price = std::exchange(MyClan::Get().pricePaid, 0);
@@ -281,7 +281,7 @@ void HandleMemberLevel(const BSONObject& message) {
     screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
 }
 
-// Who comes from a login doesn't know yet how far the clan is, nor whether it takes more experience.
+// After a login the client doesn't know yet how far the clan is, or whether it needs more experience.
 void AskForUnknownClan() {
     if (Me().IsInClan() && MyClan::Get().name.empty()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
 }

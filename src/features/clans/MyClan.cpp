@@ -89,7 +89,7 @@ ClanMemberData* MyClan::Find(const std::string& playerId) {
     const auto found = std::ranges::find(members, playerId, &ClanMemberData::playerID);
     return found == members.end() ? nullptr : &*found;
 }
-// The player counts himself before a list has come.
+// Until a list has arrived, only the player counts.
 int MyClan::MemberCount() const { return std::max(int(members.size()), int(IsInClan())); }
 bool MyClan::HasRoomForMembers() const { return MemberCount() < ConfigData::GetMaxClanMembers(ClanLevel()); }
 

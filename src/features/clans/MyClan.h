@@ -33,13 +33,13 @@ struct ClanMemberData {
     static std::vector<ClanMemberData> ParseRawValueArrayFromBSON(const BSONObject& message);
 };
 
-// How far it is to a next level. There is none beyond the last one: then nothing is needed.
+// The progress to the next level. Beyond the last one nothing is needed.
 struct ClanGoal {
     int gathered = 0, needed = 0;
     bool IsReached() const { return gathered >= needed; }
     float Share() const { return IsReached() ? 1 : float(gathered) / float(needed); }
     std::string InWords() const;  // "1 200 / 5 000"
-    // Fills the layout ClanBar; a tap on it tells the numbers.
+    // Fills the layout ClanBar; a tap on it shows the numbers.
     void ShowIn(Node& bar) const;
 };
 
@@ -47,7 +47,7 @@ struct MyClan {
     std::string name, world, info;
     int xp = 0, gemProgress = 0;          // since the clan's last level
     std::vector<ClanMemberData> members;  // as the list shows them
-    std::vector<ClanInviteData> invites;  // while the player is in none
+    std::vector<ClanInviteData> invites;  // while the player has no clan
     DateTime lastClanListAutoUpdateTime;
     int pricePaid = 0;  // for a level that the server hasn't confirmed yet
     int joining = 0;    // the clan whose invitation was accepted last
@@ -56,11 +56,11 @@ struct MyClan {
     static MyClan& Get();
     ClanGoal XPGoal() const;
     ClanGoal GemGoal() const;
-    int MemberCount() const;  // with the player himself
+    int MemberCount() const;  // including the player
     bool HasRoomForMembers() const;
     ClanMemberData* Find(const std::string& playerId);
 
-    void SetClanInvite(const ClanInviteData& invite);  // a renewed one takes the earlier one's place
+    void SetClanInvite(const ClanInviteData& invite);  // replaces an earlier one from the same clan
     void RemovePendingClanInvite(int clanId);
     void Refresh();  // the badge and all screens
     static void AskForAll();
@@ -68,12 +68,12 @@ struct MyClan {
 
 namespace ClanMember {
 ClanGoal GoalOf(int memberLevel, int memberXP);
-// The badge of a level that the player can buy hops until he has looked.
+// The badge for a level that the player can buy hops until the player has looked.
 bool IsReputationLevelNotificationRequired();
 void MarkReputationLevelNotificationChecked();
 void OnOwnMemberLevelUp();
 
-void ShowActions(const ClanMemberData& member);  // what one may do with another one
+void ShowActions(const ClanMemberData& member);  // what the player can do with another member
 void AskToLeave();
 void ChooseWhomToInvite();
 void ShowStatistics(const ClanMemberData& member);
@@ -81,9 +81,9 @@ void ShowRankInfo(ClanMemberRank rank);
 }  // namespace ClanMember
 
 namespace CreateClan {
-void Press(Node& button);  // in the list, for who is in no clan
+void Press(Node& button);  // in the clan's tab, by a player without a clan
 bool CanPlayerCreateClanHere();
 void EditInfo();
 }  // namespace CreateClan
 
-void ShowClanWait(const char* key);  // the ring over the screens until the server has answered
+void ShowClanWait(const char* key);  // covers the screens until the server has answered

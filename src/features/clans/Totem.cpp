@@ -30,7 +30,7 @@ public:
     }
 
     void RecordChanged() override {
-        if (!picture) return;  // it begins with what the record says then
+        if (!picture) return;  // not created yet; it will start with the data of that moment
         const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
         const auto* totem = As<ClanTotemData>(item);
         constexpr int topLevel = ConfigData::clanMaxLevel;
