@@ -1,5 +1,5 @@
-// The player's bank: the same in every world with a safe box. The server keeps what lies in it; each request waits for
-// its answer, which changes the inventory and brings the new contents.
+// The player's bank: the same in every world with a safe box. Its contents are kept by the server; each request waits
+// for the answer, which changes the inventory and brings the new contents.
 #include "base/Log.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/MetriskAnalytics.h"

@@ -1,5 +1,5 @@
-// What chests and gift boxes show of their content: a chest stands open when it is empty, and over a gift box floats
-// what is in it, for those who haven't taken theirs yet.
+// How chests and gift boxes show their contents: an empty chest is open, and a gift floats above its box for players
+// who haven't taken theirs yet.
 #include <cmath>
 #include <numbers>
 
@@ -27,7 +27,7 @@ bool HasTakenFrom(int boxId) {
     return me && std::ranges::find(me->giftBoxesAccessed, boxId) != me->giftBoxesAccessed.end();
 }
 
-// Floats over its box. Once it is taken it rises and fades.
+// Floats above its box. Once taken, it rises and fades.
 class GiftBoxPrize : public Component {
 public:
     Vector2 rest;
@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    float leaving = -1;  // the share of its way, once it is taken
+    float leaving = -1;  // progress of its flight once taken, from 0 to 1
 };
 
 SpriteRenderer& AddPart(Node* parent, const char* name, const Sprite* sprite) {

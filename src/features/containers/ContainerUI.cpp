@@ -36,7 +36,7 @@ void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::
 void ContainerUI::Show() {
     AudioManager::Play(SoundType::OpenWrenchMenu, opening->item->blockType);
     SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
-    StopWaiting();  // what was chosen before isn't meant for here
+    StopWaiting();  // an item chosen earlier wasn't meant for this container
     Fill();
     ShowFreeSlot();
     ShowExperienceBar(false);
@@ -58,23 +58,23 @@ void ContainerUI::Ended() {
         drawer->PrepareForStorageItemSelection(false, nullptr);
         drawer->StorageUIClosed();
         drawer->TweenBeltAndButton(true);
-        drawer->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Wrench);  // which has opened it
+        drawer->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Wrench);  // which opened it
     }
     FreeSpaceController::ForceUpdate();  // there may be a gift now
 }
 
-// --- Where it stands: at the upper edge, with the inventory right below
+// --- Its position: at the top, with the inventory right below
 
 void ContainerUI::OnWindowResized() {
     PlacedItemUI::OnWindowResized();
     if (!opening) return;
     if (InventoryControl* drawer = Drawer()) drawer->FitToWindow();
     Place();
-    placedHeight = 0;  // the inventory follows when no question stands before it
+    placedHeight = 0;  // the inventory follows once no popup is in front
 }
 
 void ContainerUI::Place() {
-    constexpr float header = 60, gap = 12;  // the header's sign stands out of the frame
+    constexpr float header = 60, gap = 12;  // the header extends beyond the frame
     ForceLayout(node->rectangle);
     const float scale = FittingScale(), height = node->rectangle->Height() * scale, above = (header + gap) * scale;
     const Vector2 screen = Window::Size();
@@ -83,13 +83,13 @@ void ContainerUI::Place() {
     Arrange();
     InventoryControl* drawer = Drawer();
     if (!drawer) return;
-    // Its belt, which stands above the items, is out of the way meanwhile.
+    // The belt above the items is hidden, which leaves room for them.
     const float highest = screen.y - above - height - gap * scale + float(drawer->GetBeltHeight());
     drawer->SetCustomVisibilityStateValue(
         std::min(drawer->node->Parent()->ToScene().PointBack({0, highest}).y, drawer->GetMaxInventoryY()));
 }
 
-// The display belongs above the veil, but below this screen. Other popups move the veil.
+// The HUD, with the inventory, has to be above the veil and below this screen. Other popups move the veil.
 void ContainerUI::KeepInventoryInReach() {
     const GameplayUI* display = ControllerHelper::gameplayUI;
     const int place = node->SiblingIndex();
@@ -102,7 +102,7 @@ void ContainerUI::Update() {
     PlacedItemUI::Update();
     if (!opening) return;
     const bool isOnTop = ControllerHelper::rootUI->IsAnyStorageOpen();
-    if (isOnTop && node->rectangle->Height() != placedHeight) {  // its layout works from the first frame on
+    if (isOnTop && node->rectangle->Height() != placedHeight) {  // its height is only known from the first frame on
         Place();
         if (InventoryControl* drawer = Drawer()) drawer->MoveByFullScreen(false);
     }
@@ -139,7 +139,7 @@ void ContainerUI::ShowFreeSlot() const {
     list->ScrollTo(freeSlotFrame->node->Parent()->rectangle);
 }
 
-// The first free slot glows while it waits for an item, or the chosen item for it.
+// The first free slot glows after a tap on it, or while an item is selected.
 void ContainerUI::Glow() {
     if (!freeSlotFrame) return;
     constexpr float pi = std::numbers::pi_v<float>, fade = 1.4f;  // seconds one way

@@ -1,6 +1,7 @@
-// The base of what holds things above the player's inventory: chests, gift boxes, displays. A tap on a free slot and
-// one on an item, in either order, put it in; a tap on a full slot takes it out. Each move changes the inventory and
-// the record that the screen opened with at once, and the server gets that record whole: its echoes come late.
+// The base of screens that show a container above the player's inventory: chests, gift boxes, displays. Taps on a free
+// slot and on an item, in either order, put the item in; a tap on a full slot takes it out. Each move changes the
+// inventory and `opening->item` at once, and sends all of the item's data to the server, whose echoes arrive too late
+// to wait for.
 #pragma once
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Image.h"
@@ -16,7 +17,7 @@ public:
 protected:
     static constexpr int mostSlots = 20;  // whatever a document says
 
-    // --- What each kind says of itself. Slots stand without gaps.
+    // --- Defined by each kind. There are no gaps between slots.
     virtual std::vector<ItemSlot> Slots() const = 0;
     virtual int Capacity() const { return 1; }
     virtual bool TakesStacks() const { return true; }
@@ -48,7 +49,7 @@ private:
     void Glow();
 
     bool isWaiting = false;    // for an item of the inventory
-    int placeOfDisplay = -1;   // among the screens, when this one is closed
+    int placeOfDisplay = -1;   // among the screens, to be restored
     Ref<Image> freeSlotFrame;  // of the first free slot
     float glowTime = 0, placedHeight = 0;
 };

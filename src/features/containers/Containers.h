@@ -1,4 +1,4 @@
-// What keeps things for players: chests, gift and donation boxes, displays, mannequins, the bank.
+// Everything that stores items for players: chests, gift and donation boxes, displays, mannequins, the bank.
 #pragma once
 #include <functional>
 #include <string>
@@ -10,7 +10,7 @@
 
 class WorldItemBase;
 
-// The screens of placed and carried items, as others see them: what each is told before it opens.
+// What other features need of the containers' screens.
 // --- Requests that aren't repeated while their answer may be on its way
 struct ItemGiftBoxUI {
     static bool IsGetGiftBoxItemRequestAllowed(int itemId);
@@ -23,14 +23,14 @@ struct ItemSafeBoxUI {
     inline static Vector2i currentMapPoint;
 };
 
-// The player picks an item of the inventory, and how many of it:
+// Lets the player pick an item from the inventory, and how many of it:
 //     SelectItemFromInventoryUI::Show({.header = Text("SELECT_ITEM_TO_SELL"), .offers = IsForSale, .onPicked = Sell});
 struct SelectItemFromInventoryUI {
     struct Request {
         std::string header;
-        std::function<bool(InventoryKey)> offers;  // without it, all
+        std::function<bool(InventoryKey)> offers;  // all items if empty
         std::function<void(InventoryKey key, const InventoryRecord& record, int amount)> onPicked;
-        // What the question for the amount says. Where they go is named after the header otherwise.
+        // Texts for the question about the amount. Without a destination, the header is shown there.
         std::string topic, body, destination;
         std::function<std::string(InventoryKey key, int amount)> bodyFor;  // changes with the amount
     };

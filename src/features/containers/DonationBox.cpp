@@ -1,5 +1,5 @@
-// Donation boxes: visitors give things, and whoever looks after the box takes them out and says how rare they have to
-// be. Both ask the server, whose answer brings the box as it is then.
+// Donation boxes: visitors give items, and the owner takes them out and sets how rare they have to be. Both send
+// requests to the server, whose answer changes the box.
 #include "client/avatar/LocalAvatar.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/LoadingScreenController.h"
@@ -34,7 +34,7 @@ std::string Highlighted(const std::string& text) { return "<#ED74E8>" + text + "
 
 class ItemDonationBoxUI : public PlacedItemUI {
 public:
-    // The server has answered: the tile has a new record. The note is about the slot, or about the newest gift.
+    // After the server's answer, when the tile has new data. The note is shown at the slot, or at the newest gift.
     void ShowNews(Vector2i mapPoint, NotificationType note, int slot) {
         if (!opening || opening->mapPoint != mapPoint) return;
         const WorldItem now = CurrentWorld().GetWorldItemData(mapPoint);
@@ -84,7 +84,7 @@ private:
             OutgoingMessages::SendSetDonationBoxMinRarity(opening->mapPoint, Box());
     }
 
-    // --- What it shows: first what the visitor may still fill, then what is in the box
+    // --- Its rows: first the slots that the visitor can still fill, then what is in the box
 
     void Fill() {
         const std::vector<ItemSlot>& slots = Box().slots;
@@ -108,7 +108,7 @@ private:
         auto* label = FindComponent<Label>(&row, "Name");
         label->SetText(item);
         FindComponent<Label>(&row, "Donor")->SetText(donor);
-        const float fromTop = donor.empty() ? -48.0f : -18;  // alone it stands in the middle
+        const float fromTop = donor.empty() ? -48.0f : -18;  // centred if there is no donor below it
         label->GetRectangle()->SetAnchoredPosition({label->GetRectangle()->AnchoredPosition().x, fromTop});
     }
     void FillFree(Node& row, bool isOwner) {

@@ -1,4 +1,4 @@
-// The inventory as a grid, for one purpose: what to put up for sale, into the bank, or into a donation box.
+// The inventory as a grid, to choose an item to sell, to store in the bank, or to donate.
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
@@ -20,12 +20,12 @@ public:
         FollowBag(*this, [this] { ShowOffered(); });
     }
 
-    void CheckForMisclick() override {}  // one picks in it, and misses now and then
+    void CheckForMisclick() override {}  // taps that miss an item mustn't close it
 
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
         auto* header = FindComponent<Label>("HeaderText");
-        if (header->Text() == request->header)  // one sells or stores one thing after the other
+        if (header->Text() == request->header)  // players often sell or store several items in a row
             FindComponent<ScrollView>("Items")->SetNormalizedPosition(place);
         header->SetText(request->header);
         ShowOffered();
@@ -51,13 +51,13 @@ private:
     void Choose(InventoryKey key) {
         const int held = Me().GetCount(key);
         if (held == 1) return Pick(key, 1);
-        if (held < 1) return;  // it went meanwhile
+        if (held < 1) return;  // gone in the meantime
         std::function<std::string(int)> bodyFor;
         if (request->bodyFor) bodyFor = [key, body = request->bodyFor](int amount) { return body(key, amount); };
         AskAmount({.item = key,
                    .least = 0,
                    .most = held,
-                   .initial = 0,  // the player says how much; with none he chooses again
+                   .initial = 0,  // the player enters the amount; 0 leads back to the items
                    .topic = request->topic,
                    .body = request->body,
                    .onYes = [this, key](int amount) { Pick(key, amount); },
@@ -75,7 +75,7 @@ private:
     }
 
     std::vector<InventoryKey> offered;
-    Vector2 place;  // of the list, as it was left
+    Vector2 place;  // where the list was left
 };
 const ScreenMaker<ItemPicker> ENTRY{Screen::SelectItemFromInventoryUI};
 }  // namespace

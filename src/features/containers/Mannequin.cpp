@@ -1,5 +1,5 @@
-// A mannequin wears what was put on it, in a pose that suits what it holds. It stands still, so only its picture is
-// kept; with an item that moves by itself it keeps its body.
+// A mannequin wears its clothes in a pose that suits the item in its hand. Only a still picture of it is kept, unless
+// an item is animated.
 #include "client/looks/AvatarBody.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/view/TileFigure.h"

@@ -6,9 +6,9 @@ struct IMannequin;
 
 struct ItemMannequinUI {
     static bool IsMannequinSwapRequestAllowed();
-    static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it stands under a lock that the player has access to
+    static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it is under a lock that the player has access to
     static void SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin);
     static void GotSwapMannequinClothesMessageReply();
-    static bool CheckMaySwap(Vector2i mapPoint);  // the same, and says so when it doesn't
+    static bool CheckMaySwap(Vector2i mapPoint);  // the same, and tells the player if it isn't
     static void BeginSwap(Vector2i mapPoint, const IMannequin& mannequin);
 };

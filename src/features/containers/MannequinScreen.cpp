@@ -59,11 +59,11 @@ class MannequinSettings : public ItemSettingsUI {
         Close();
         if (!mayChange) return;
         SetLook(*mannequin);
-        Send(*item, mapPoint);  // the others see how it stands, whether there is something to swap or not
+        Send(*item, mapPoint);  // others see its new look even if there is nothing to swap
         ItemMannequinUI::BeginSwap(mapPoint, *mannequin);
     }
 
-    int gender = 0, faces = 0;  // what is chosen of each list
+    int gender = 0, faces = 0;  // the chosen places in the lists
 };
 const ScreenMaker<MannequinSettings> ENTRY{Screen::ItemMannequinUI};
 
@@ -78,7 +78,7 @@ void TakeOff(const BSONValue& keys) {
     }
 }
 
-// The records come numbered, one for each item that needs one.
+// Records of items that need one are numbered in the same order.
 void PutOn(const BSONObject& message) {
     int next = 0;
     for (const std::int32_t number : message[NetStrings::InventoryKey].int32ListValue()) {
@@ -108,7 +108,7 @@ void HandleSwap(const BSONObject& message) {
 }
 const MessageTable ENTRY{{"AMI", Needs::World, HandleSwap}};
 
-// Or says why it can't be.
+// Swaps the clothes, or says why that isn't possible.
 void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
     static constexpr std::pair<SwapClothesResult, NotificationType> refusals[] = {
         {SwapClothesResult::NotEnoughSlots, NotificationType::InventoryFull},

@@ -1,9 +1,9 @@
-// What moves between the player's inventory and whatever holds things.
+// Moves between the player's inventory and containers.
 #pragma once
 #include "model/player/InventoryKey.h"
 
 class Node;
 
 namespace Moves {
-bool HasRoomFor(InventoryKey key, int amount, const Node* over);  // otherwise it says there what is full
+bool HasRoomFor(InventoryKey key, int amount, const Node* over);  // if there is none, says so over that node
 }  // namespace Moves

@@ -1,4 +1,4 @@
-// A visitor's requests to gift boxes and mannequins wait for their answer, five seconds at most.
+// Visitors can't repeat a request to a gift box or mannequin until it is answered, or five seconds have passed.
 #include <map>
 
 #include "client/ui/framework/RootUI.h"
@@ -20,7 +20,7 @@ std::optional<double> pendingSwapRequestTime;
 
 bool IsOver(double requestTime) { return Clock::unscaledTime - requestTime > patience; }
 
-// Another world counts its items anew.
+// Item ids are only unique within a world.
 void Forget() {
     giftRequestTimes.clear();
     pendingSwapRequestTime.reset();

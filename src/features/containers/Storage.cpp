@@ -24,7 +24,7 @@ class ItemStorageUI : public ContainerUI {
         slots[std::size_t(slot)].amount = std::int16_t(amount);
         if (amount == 0) slots.erase(slots.begin() + slot);
     }
-    // Few slots stand in the middle; many scroll, and the first one that doesn't fit peeps in.
+    // A few slots are centred; many scroll, and the first one that doesn't fit is partly visible.
     void Arrange() override {
         const Node* first = RowsOf("Slots/Slot")[0];
         Layout* row = first ? first->Parent()->rectangle->layout : nullptr;
