@@ -51,7 +51,7 @@ void CardMotion::AppearWithName() {
     running.push_back(Pop("Ribbon/Text", 0, 1.5f));
 }
 void CardMotion::LieBeneath(float seconds) {
-    constexpr float blink = 0.1f;  // the other one covers it by then, also while it was fading in
+    constexpr float blink = 0.1f;  // by then the other card covers it, even if that one is still fading in
     Rest();
     card->rectangle->alpha = 0;
     BaseMenuUI::FindGameObject(card.Get(), "Ribbon")->SetLocalScale(hidden);
@@ -60,7 +60,7 @@ void CardMotion::LieBeneath(float seconds) {
 void CardMotion::ShowBadge() {
     constexpr float delay = 3.8f, seconds = 0.3f;
     Node* badge = BaseMenuUI::FindGameObject(card.Get(), "Ribbon");
-    running.back().Drop();  // its ribbon is the badge
+    running.back().Drop();  // the badge replaces its ribbon
     badge->SetLocalScale(hidden);
     running.back() = Tweens::InTurn(
         badge, {Tweens::Pause(badge, delay).WhenDone(badge, [] { AudioManager::Play(SoundType::BestSetBadge); }),

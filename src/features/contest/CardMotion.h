@@ -1,4 +1,4 @@
-// How an outfit's card comes and goes.
+// The animations of an outfit's card.
 #pragma once
 #include "base/Ref.h"
 #include "engine/tween/Tween.h"
@@ -9,11 +9,11 @@ class CardMotion {
 public:
     void Of(Node* wanted) { card = wanted; }
 
-    void Rest();                     // seen, in its own size
+    void Rest();                     // visible, at its normal size
     void Appear();                   // grows a little too large, and settles
     void Leave(bool wasChosen);      // the chosen one grows while it fades, the other one shrinks
-    void AppearWithName();           // and then says whose it is
-    void LieBeneath(float seconds);  // another card; then it shows, and its ribbon
+    void AppearWithName();           // and then shows whose it is
+    void LieBeneath(float seconds);  // another card; appears after that time, and then its ribbon
     void ShowBadge();                // in place of that ribbon: late, and with a sound
     bool IsLeaving() const { return leaving.IsRunning(); }
 

@@ -10,14 +10,14 @@ struct BestSetEntryData;
 enum class Gestures : std::uint8_t {
     Soon,    // after a look at the face
     AtOnce,  // the player has just chosen one
-    InStep   // with the figure beside it
+    InStep   // in step with the figure next to it
 };
 void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry, Gestures gestures = Gestures::Soon);
 BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face);  // as the player is dressed now
 std::string ThemeOf(const BestSetEntryData& entry);                    // as a whole sentence
 
-// The last question before an entry: what it looks like, and what it costs. A change of this contest's entry is free.
+// The confirmation of an entry, with its look and its price. Changing the entry during the same contest is free.
 namespace ContestEntry {
 void Confirm(AnimationNames body, AnimationNames face, bool isChange);
-const BestSetEntryData& Sent();  // the outfit as it was then
+const BestSetEntryData& Sent();  // the outfit as it was sent
 }  // namespace ContestEntry

@@ -1,5 +1,5 @@
-// The contest for the best outfit, as players go through it: an entry, votes, and who has won. A table says what each
-// view has; the answers of the server change the player's record, also when the screen is closed.
+// The outfit contest's screen: entering it, voting, and the result. A table lists what each view has. The server's
+// answers change the player's record even if the screen is closed.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/LoadingScreenController.h"
@@ -47,7 +47,7 @@ constexpr auto theContest = WorldFakeRandomEventType::TheBestSet;
 
 struct Row {
     ContestView view;
-    const char *title, *info;  // what the time that is left is for
+    const char *title, *info;  // what the remaining time is for
     const char* button;        // the second one, if any
     bool hasCounter = false;
 };
@@ -70,14 +70,13 @@ struct Outcome {
     InventoryKey trophy;
 };
 std::optional<Outcome> outcome;
-// Somebody else may play on this device by now.
+// Another player may have logged in on this device.
 bool HasOutcome() {
     if (outcome && outcome->player != Me().playerId) outcome.reset();
     return outcome.has_value();
 }
 
-// Votes are counted by the server's day; those of today came with the player's record. Each contest has a winner of its
-// own.
+// Votes are counted by the server's day; today's arrive with the player's record. The winner belongs to one contest.
 void LookAtTheDate() {
     static const PlayerData* known = nullptr;
     static DateTime day, contest;
@@ -108,7 +107,7 @@ public:
         ShowView();
         if (isNews || (view == Vote && !AreLeaving())) MoveCards();
     }
-    // There is something new to choose between, once the last two are gone.
+    // Shows the next pair, once the last one has left.
     void HasPair() {
         constexpr float seconds = 1 / 6.0f, size = 1.25f;
         if (AreLeaving()) {
@@ -159,7 +158,7 @@ private:
         FindExpressions();
         Choose();
     }
-    // Locked ones stand behind the others.
+    // Locked expressions come last.
     void FindExpressions() {
         faces.clear();
         gestures = {AnimationNames::Idle};
@@ -199,7 +198,7 @@ private:
     bool AreLeaving() const {  // after a vote
         return view == Vote && std::ranges::any_of(motions, &CardMotion::IsLeaving);
     }
-    // Who has won lies on top at first; then the own outfit slides out beside it.
+    // At first the winner covers the player's own outfit, which then slides out next to it.
     void MoveCards() {
         constexpr float together = 3, seconds = 0.3f;
         auto* row = FindComponent<LineLayout>("Cards");
@@ -283,7 +282,7 @@ private:
             RowsOf(path).Show(int(all.size()), [&, this](Node& cell, int i) {
                 const AnimationNames expression = all[std::size_t(i)];
                 const bool isMine = HasExpression(Me(), expression);
-                const bool isIdle = expression == AnimationNames::Idle;  // that has no picture
+                const bool isIdle = expression == AnimationNames::Idle;  // which has no picture
                 FindComponent<Image>(&cell, "Icon")->sprite =
                     UISpriteStorage::GetExpression(isIdle ? AnimationNames::FaceContent : expression, false);
                 FindGameObject(&cell, "Locked")->SetActive(!isMine);
@@ -315,7 +314,7 @@ private:
         const float bob = std::abs(float(std::sin(Clock::unscaledTime * 5)));
         FindGameObject("Total/Sign/Icon")->rectangle->SetAnchoredPosition({0, -12 * bob});
     }
-    DateTime end;  // then the view has to be chosen anew
+    DateTime end;  // when the view has to be chosen again
     std::array<CardMotion, 2> motions;
     float gap = 0;  // between the cards
     Tween apart, pulse;
@@ -416,7 +415,7 @@ void HandleResult(const BSONObject& message) {
         if (!screen) return;
         if (!message.ContainsKey(NetStrings::InventoryFULL))
             return screen->Fail("OOPS", Text(Get(message, NetStrings::ErrorReason, std::string("OOPS_ERROR"))));
-        constexpr BlockType trophy = BlockType::BestSetTrophy;  // the prize, for which there is no room
+        constexpr BlockType trophy = BlockType::BestSetTrophy;  // the prize that there is no room for
         return screen->Fail("INVENTORY_FULL_SHORT",
                             Me().GetCount(InventoryKey(trophy)) > 0
                                 ? Text("STACK_OF_ITEM_FULL_SHORT", {TextManager::GetBlockTypeName(trophy)})
@@ -436,7 +435,7 @@ void HandleResult(const BSONObject& message) {
     }
     std::vector<std::int32_t> percentages;
     BSONFields::Reading(message)(NetStrings::bestSetEntryPercentages, percentages);
-    // How they were liked is told until the next contest, and only of the last one.
+    // Percentages are only shown for the last contest, and only if the next one begins within a day.
     const bool isFresh = news.winner && news.winner->entryTicks >= EventDates::GetPreviousTheBestSetStartTime().ticks &&
                          EventDates::GetTheBestSetStartTime(true) - BrindleTime::Get() <= TimeSpan::FromHours(24);
     if (isFresh && percentages.size() == 2) news.percentage = percentages[0], news.ownPercentage = percentages[1];

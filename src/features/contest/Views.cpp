@@ -13,7 +13,7 @@ ContestView ChooseContestView(const PlayerData& player) {
     const std::int64_t start = EventDates::GetTheBestSetStartTime(false).ticks,
                        lastVote = player.bestSetLastVoteTimeTicks;
     const bool hasEntry = player.myBestSetEntry != nullptr;
-    // First comes what the last contest has brought.
+    // The last contest's result comes first.
     if ((lastVote > 0 && lastVote < start) || (hasEntry && player.myBestSetEntry->entryTicks < start))
         return ContestView::ResultWanted;
     if (EventDates::IsEventActive(contest)) {

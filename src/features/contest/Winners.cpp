@@ -1,4 +1,5 @@
-// Winners: behind a trophy, in the hall of fame, and on the platform in the hub. And the question before an entry.
+// The contest's winners: on trophies, in the hall of fame, and on the hub's platforms. Also the question before an
+// entry.
 #include "base/Numbers.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
@@ -42,12 +43,12 @@ T* OpenScreenOf(Screen kind) {
     return screen && screen->tweenState != MenuTweenState::Hidden ? screen : nullptr;
 }
 
-// --- Behind a trophy
+// --- On a trophy
 
 class TrophyUI : public PopupMenuUI {
 public:
     void ShowWinner(const BestSetEntryData& entry) {
-        if (entry.entryTicks != AwardedTicks()) return;  // of one that was looked at before
+        if (entry.entryTicks != AwardedTicks()) return;  // the answer is about another trophy
         SetLabel("Theme", ThemeOf(entry));
         ShowOutfit(FindComponent<Figure>("Stage/Figure")->Avatar(), entry);
         FindGameObject("Stage/Figure")->SetActive(true);
@@ -168,7 +169,7 @@ void HandleHall(const BSONObject& message) {
         screen->Close();
         return TellWhyNot("ERROR", Text("OOPS_ERROR"));
     }
-    const auto number = [&message](const char* key) {  // it may come as text
+    const auto number = [&message](const char* key) {  // it may be sent as text
         return message.ContainsKey(key) ? ParseInt32(message[key].stringValue()).value_or(1) : 1;
     };
     screen->ShowPage(std::move(winners), number("PageN"), number("BSNoW"));
@@ -182,7 +183,7 @@ bool isFree = false;
 class ConfirmUI : public PopupMenuUI {
     bool DoesEnterConfirm() const override { return isFree; }
     int GetBlackVeilLayer() const override { return 1; }
-    void FindOwnComponents() override {  // the back key, and a tap beside it, cancel
+    void FindOwnComponents() override {  // the back key and a tap outside cancel
         OnPress("NegativeButton", &ConfirmUI::Close);
         OnPress("PositiveButton", &ConfirmUI::Send);
     }
@@ -209,7 +210,7 @@ const ScreenMaker<ConfirmUI> confirmations{Screen::TheBestSetConfirmUI};
 
 const MessageTable ENTRY{{"BSs", Needs::World, HandleWinnerOf}, {"BSHoFC", Needs::World, HandleHall}};
 
-Ref<Node> onPlatforms;  // news replaces who stood there
+Ref<Node> onPlatforms;  // replaced when a new winner is known
 }  // namespace
 
 void ContestEntry::Confirm(AnimationNames body, AnimationNames face, bool isChange) {
