@@ -1,5 +1,5 @@
-// The local avatar strikes enemies: whom a finger or the button means, and what is seen at once. The server decides
-// what it does.
+// The local avatar's blows at enemies: finds the target of a tap or of the button, and shows the blow at once. The
+// server decides its effect.
 #include "client/avatar/Strike.h"
 #include "client/avatar/remote/Weapons.h"
 #include "features/enemies/Enemies.h"
@@ -11,7 +11,7 @@
 using Actor = AIEnemySceneActorBase;
 
 namespace {
-// The one nearest to the finger, of those around the tile.
+// The enemy nearest to the finger, among those around the tile.
 Actor* NearestTo(Vector2 touch, Vector2i aimed) {
     Actor* nearest = nullptr;
     float least = 0;
@@ -28,7 +28,8 @@ Actor* NearestTo(Vector2 touch, Vector2i aimed) {
     return nearest;
 }
 
-// The first one on the tile as seen from the avatar; on its own tile nobody behind its back. Some fly right into it.
+// The first enemy on the tile as seen from the avatar; on the avatar's own tile none behind it, except those that
+// almost touch it.
 Actor* FirstAhead(const Strike& strike) {
     constexpr float within = 0.12f;
     Actor* first = nullptr;
@@ -96,7 +97,7 @@ std::vector<AIEnemies::Seen> AIEnemies::All() {
     return seen;
 }
 void AIEnemies::Pose(AIEnemyType type, AIEnemyAnimationAnimationNames animation, Vector2i mapPoint) {
-    static int lastId = 1'000'000;  // beyond the server's
+    static int lastId = 1'000'000;  // beyond the server's ids
     Actor::Spawn({.id = ++lastId,
                   .command = CreatureCommand::Spawn,
                   .type = std::int16_t(type),

@@ -22,10 +22,10 @@ using Does = AIBehaviorType;
 using Animation = AIEnemyAnimationAnimationNames;
 
 namespace {
-// What it plays when one attack follows another; None: whatever it plays goes on. Some begin to move only after a wait:
-// so many seconds before that comes the last one.
+// The animation for a change from one attack to the next; None: the current one goes on. If the boss waits before it
+// moves, `atLast` is played `lead` seconds before the end of the wait.
 struct Change {
-    Does now, before = Does::None;  // None: whatever it was
+    Does now, before = Does::None;  // None: any
     Animation plays = None;
     float lead = 0;
     Animation atLast = None;
@@ -62,10 +62,10 @@ void FaceMiddleOfWorld(AIEnemySceneActorBase& boss) {
 class BossState : public Component {
 public:
     const Change* waitsFor = nullptr;
-    bool isInside = true;    // behind the wall, out of which it comes to fight
+    bool isInside = true;    // behind the wall, which it leaves to fight
     float untilOutside = 0;  // seconds
 
-    // True when that is new.
+    // Returns whether the sound is a new one.
     bool Hum(std::string_view clip) {
         if (clip == heard) return false;
         heard = clip;
@@ -86,7 +86,7 @@ private:
 };
 BossState& StateOf(const AIEnemySceneActorBase& boss) { return *boss.node->GetOrAddComponent<BossState>(); }
 
-// Its doors are in front of it, and as large as it is. What juts out is behind the wall beside them.
+// While inside, the boss is only visible through its doors, which are as large as it is. The wall hides the rest.
 void StandInDoorway(AIEnemySceneActorBase& boss, bool isInside) {
     boss.layer = isInside ? BlockSortingLayerType::BackgroundEffects : BlockSortingLayerType::AIEnemy;
     boss.doorway.reset();
@@ -95,7 +95,7 @@ void StandInDoorway(AIEnemySceneActorBase& boss, bool isInside) {
     boss.doorway = Rect{corner.x, corner.y, size.x, size.y};
 }
 
-// --- Its end: what is left of it shakes, and explodes again and again.
+// --- Its death: the wreck shakes, and explodes again and again.
 class BossDyingAnimation : public Drawable {
 public:
     const Sprite* picture = nullptr;

@@ -1,4 +1,4 @@
-// What only the laboratory's boss shows: how it turns from one attack to the next, its engines, and its long end.
+// What only the laboratory's boss shows: its changes from one attack to the next, its engines, and its long death.
 #pragma once
 
 class AIEnemySceneActorBase;

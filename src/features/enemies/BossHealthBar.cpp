@@ -25,7 +25,7 @@ class BossHealthBarUI : public TopBar {
     void Comes() override { AudioManager::Tell(&AudioManager::PlayMusic, bossMusic); }
     void Goes() override {
         AudioManager::Tell(&AudioManager::FadeOutMusic);
-        // The world's own sounds come back after a moment of silence, unless the fight goes on or its player has left.
+        // The world's own sounds return after a moment of silence, unless the fight goes on or the player has left.
         constexpr float silence = 1;
         WorldController* controller = ControllerHelper::worldController;
         if (!controller) return;

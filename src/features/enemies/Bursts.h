@@ -6,4 +6,4 @@
 class AIEnemySceneActorBase;
 
 void ShowBlow(Vector2 place, BlockType weapon);
-void BurstOf(const AIEnemySceneActorBase& enemy);  // by the world; only those worth experience
+void BurstOf(const AIEnemySceneActorBase& enemy);  // depends on the world, and on the enemy's type

@@ -1,5 +1,5 @@
-// The enemies of the current world. The server runs them; this room shows them, lets the local avatar strike them, and
-// tells what their touch does to it.
+// The enemies of the current world. The server controls them; this feature shows them, lets the local avatar strike
+// them, and tells the server when they touch it.
 #pragma once
 #include "base/Signal.h"
 #include "base/Vectors.h"
@@ -10,14 +10,14 @@ enum class AIEnemyAnimationAnimationNames : std::int32_t;
 enum class AIEnemyType : std::int32_t;
 
 namespace AIEnemies {
-// --- The local avatar dies: who is near is hurt, and the server told. From now on each may touch it again.
+// --- When the local avatar dies: its explosion hurts enemies nearby, and each of them may touch it again
 void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
 void ResetDoTouchDamageByTimers();
 
-// --- For the worlds in which they live
-Vector2 GetAIEnemyWorldPosition(int id);        // the origin for an unknown one
-void DoAIEnemyDyingAnimationOrDestroy(int id);  // it dies now; who is bursting ends when the server says so
-inline Signal<> bossComes;                      // out of its hiding place: doors open
+// --- For special worlds
+Vector2 GetAIEnemyWorldPosition(int id);        // the origin if the id is unknown
+void DoAIEnemyDyingAnimationOrDestroy(int id);  // unless it is exploding: the server ends that
+inline Signal<> bossComes;                      // out of its hiding place, so that doors open
 
 // --- For scripts
 struct Seen {
@@ -27,14 +27,14 @@ struct Seen {
     Vector2 place;  // in the scene, its middle
     int health;
     bool isHidden;
-    float astray;  // from where the server has it, in tiles
+    float astray;  // distance from the server's position, in tiles
 };
 std::vector<Seen> All();
-// One that only stands there, and shows an animation.
+// An enemy that does nothing but play an animation.
 void Pose(AIEnemyType type, AIEnemyAnimationAnimationNames animation, Vector2i mapPoint);
 }  // namespace AIEnemies
 
-// The boss's name and health, at the top of the screen. Its bar shows itself when the fight begins, and goes with the
+// The boss's name and health at the top of the screen. The bar appears when the fight begins, and disappears with the
 // boss.
 namespace BossHealthBar {
 void SetBossHealthBarValues(AIEnemyType boss, int maxValue, int currentValue);
@@ -43,7 +43,7 @@ void Show(AIEnemyType boss, int health);  // of its kind's full health, unless o
 void Hide();
 }  // namespace BossHealthBar
 
-// A mark in the dark, over the place where a hidden enemy comes out.
+// A mark in the dark, above the place where a hidden enemy appears.
 class AIEnemySpawnEffectAnimation : public Drawable {
 public:
     void Activate(AIEnemySceneActorBase* enemy);

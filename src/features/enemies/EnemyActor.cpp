@@ -30,14 +30,14 @@ using enum AIEnemyAnimationAnimationNames;
 
 namespace {
 constexpr float touchPause = 1;                 // seconds between two touches that hurt
-constexpr double respite = 1;                   // seconds after any: to strike back, or to get away from a swarm
-constexpr float longestStride = 0.64f * 0.64f;  // squared; farther it has jumped, to where the server says
-constexpr float flash = 0.0625f;                // seconds, then as long without, and once more
-constexpr float bobSpeed = 0.4f;                // rounds a second
-constexpr double volley = 0.1;                  // seconds: shots of one are heard once
+constexpr double respite = 1;                   // seconds without harm after a touch, to strike back or escape a swarm
+constexpr float longestStride = 0.64f * 0.64f;  // squared; a longer one is a jump to the server's position
+constexpr float flash = 0.0625f;                // seconds: on, off, and on again
+constexpr float bobSpeed = 0.4f;                // cycles a second
+constexpr double volley = 0.1;                  // seconds in which one enemy's shots are heard only once
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 
-double lastTouch = -respite;  // that hurt the local avatar
+double lastTouch = -respite;  // of those that hurt the local avatar
 bool HasRespite() { return Clock::time >= lastTouch && Clock::time < lastTouch + respite; }
 
 std::optional<Vector2> FeetOf(const std::string& player) {
@@ -82,7 +82,7 @@ void AIEnemySceneActorBase::Spawn(const CreaturePacket& packet) {
     actor->motion.looks = &ControllerHelper::genericStorage->GetAIEnemy(enemy->enemyType);
     actor->motion.Play(Idle);
     actor->looksLeft = enemy->direction == AIEnemyDirection::Left || enemy->way.velocity.x < 0;
-    actor->bob = Random::Value();  // a swarm doesn't sway as one
+    actor->bob = Random::Value();  // so that a swarm doesn't sway in step
     actor->Place();
     if (enemy->Kind().IsShot()) actor->Hide();
     if (shooter && actor->manners->turnsShooter) shooter->Face(enemy->way.velocity.x >= 0);
@@ -100,7 +100,7 @@ EnemySurroundings AIEnemySceneActorBase::Surroundings() const {
 void AIEnemySceneActorBase::Hear(const CreaturePacket& packet) {
     if (isDying || !SessionState::world) return;
     const AIBehaviorType before = model.GetCurrentAIBehaviorType();
-    const bool wasStruckDown = model.health <= 0;  // others only leave: their spawner may bring something else now
+    const bool wasStruckDown = model.health <= 0;  // otherwise it only leaves, as its spawner may have been changed
     model.Hear(packet, Surroundings());
     if (!model.isAlive) {
         if (packet.command == CreatureCommand::Death && wasStruckDown) BurstOf(*this);
@@ -138,7 +138,7 @@ void AIEnemySceneActorBase::Remove() {
 // --- Every frame
 
 void AIEnemySceneActorBase::Update() {
-    // Whoever comes back into a world hears anew who is there.
+    // A player who returns to a world is told of its enemies again.
     if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom || !SessionState::world) return Remove();
     sinceHit += Clock::deltaTime;
     const bool wasBlinking = motion.IsBlinking();
@@ -174,7 +174,7 @@ void AIEnemySceneActorBase::Move(Vector2 before) {
     bob = std::fmod(bob + Clock::deltaTime * bobSpeed, 1.0f);
 }
 
-// It is unseen until it flies. Its shooter begins to cast or to aim a little before that.
+// A shot is hidden until it flies. Its shooter begins to cast or aim a little earlier.
 void AIEnemySceneActorBase::WaitToFly() {
     const double left = model.GetWaitTimeLeftInSeconds(BrindleTime::Get());
     AIEnemySceneActorBase* shooter = Shooter();
@@ -192,7 +192,7 @@ void AIEnemySceneActorBase::WaitToFly() {
 
 // --- What it shows
 
-// Only those at rest do, and not all have eyes: "enemies/Bat.Shut@1" belongs to "enemies/Bat@1".
+// Only idle enemies blink, if they have a picture with closed eyes: "enemies/Bat.Shut@1" belongs to "enemies/Bat@1".
 void AIEnemySceneActorBase::Blink() {
     shut = nullptr;
     const Sprite* open = motion.IsBlinking() && motion.Current() == Idle ? motion.Picture() : nullptr;
@@ -249,7 +249,7 @@ void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
     const Vector2 size = picture->SizeInUnits(), pivot = motion.Pivot();
     const Vector2 toward = Toward(turned), along = toward * (looksLeft ? -1.0f : 1.0f), up{-toward.y, toward.x};
     const bool isLit = sinceHit < 3 * flash && int(sinceHit / flash) % 2 == 0;
-    const float rises = manners->bobs.x == 0 ? 1 : 2;  // a round; with both it flies a lying eight
+    const float rises = manners->bobs.x == 0 ? 1 : 2;  // times per cycle; together with x it draws a horizontal eight
     const Vector2 bobbing{std::sin(bob * turn), std::sin(rises * bob * turn)};
     const Vector2 middle = node->Position().XY() + manners->bobs * bobbing / picture->pixelsPerUnit;
     list.Add({.corner = middle - along * pivot.x - up * pivot.y,
@@ -286,7 +286,7 @@ void AIEnemySceneActorBase::TouchAvatar() {
         return;
     const auto* its = avatar->node->GetComponent<Body>();
     if (!its) return;
-    // Who charges comes a tile farther in a frame: what counts is where it was nearest to the avatar.
+    // An enemy that charges may move a whole tile in a frame, so the nearest point on its way counts.
     const Vector2 goal = avatar->GetPlayerCenterPoint(), way = Middle() - cameFrom;
     const float length = way.SquaredLength(), part = length > 0 ? Dot(goal - cameFrom, way) / length : 1;
     const Vector2 nearest = length < longestStride ? Lerp(cameFrom, Middle(), part) : Middle();
@@ -308,7 +308,7 @@ void AIEnemySceneActorBase::Strike() {
     AudioManager::Play(SoundType::GotHitFromAIEnemy, model.enemyType);
 }
 
-// The avatar has run into it. A shot is spent then, even if he can't be hurt now.
+// The avatar has run into it. That ends a shot even if the avatar can't be hurt now.
 void AIEnemySceneActorBase::OnTouched(Player&) {
     if (isDying || !body->IsActiveAndEnabled()) return;
     const AIDamageModelType harm = model.GetCurrentAIDamageModelType();

@@ -1,5 +1,5 @@
-// One enemy as it is seen. It keeps a copy of what the server runs, steps it every frame, and shows what changed: where
-// it is, what it does, what hurts it. What a kind does in its own way stands in its row of EnemyManners.h.
+// One enemy on the screen. It has its own copy of the server's model, steps it every frame, and shows what has changed:
+// position, behaviour and blows. What is special about each kind is in the table of EnemyManners.h.
 #pragma once
 #include <map>
 
@@ -19,24 +19,24 @@ public:
 
     // --- All of this world, by the server's ids
     inline static std::map<int, Ref<AIEnemySceneActorBase>> all;
-    static AIEnemySceneActorBase* Find(int id);  // null for an unknown one
+    static AIEnemySceneActorBase* Find(int id);  // null if the id is unknown
     static void Spawn(const CreaturePacket& packet);
 
     AIBase model;
     BlockSortingLayerType layer = BlockSortingLayerType::AIEnemy;
-    std::optional<Rect> doorway;  // through which alone it is seen
+    std::optional<Rect> doorway;  // if set, only what is inside is visible
 
-    void Hear(const CreaturePacket& packet);  // of its own
+    void Hear(const CreaturePacket& packet);  // a packet about this enemy
     void Kill();                              // here and now: a shot that has struck
     void Remove();
 
     // --- What it shows
-    void Play(Animation animation);  // one that it plays already goes on; none that it lacks
+    void Play(Animation animation);  // goes on if it is already playing; ignored if the enemy lacks it
     Animation GetCurrentAnimation() const { return motion.Current(); }
     int Frame() const { return motion.Frame(); }
     bool HasEnded(Animation animation) const { return motion.Current() == animation && !motion.IsPlaying(); }
-    bool IsResting() const;  // idle, walking or flying: nothing that has to come to its end
-    void Hide();             // neither seen nor felt
+    bool IsResting() const;  // idle, walking or flying, and not in an animation that has to end first
+    void Hide();             // neither visible nor touchable
     void Reveal();
     bool IsHidden() const { return isHidden; }
     void Pose(Animation animation);  // it does nothing else from now on
@@ -48,18 +48,18 @@ public:
     Vector2 Pivot() const { return motion.Pivot(); }
     void PlaySound(SoundType sound) const;
     float turned = 0;       // degrees
-    bool hasBurst = false;  // those who do so when they die
+    bool hasBurst = false;  // of those that explode when they die
 
     // --- Where it is
-    Vector2 Middle() const;                       // in the scene, of all its tiles
-    bool Covers(Vector2i tile, int apart) const;  // within so many tiles of one of its own
+    Vector2 Middle() const;                       // the centre of all its tiles, in the scene
+    bool Covers(Vector2i tile, int apart) const;  // within that many tiles of one of its own
 
     // --- Blows and touches
     bool CanBeHit() const;
     void DoTakeHitEffect(BlockType weapon);
     void ResetTouchDamageTimeCounters() { untilNextTouch = 0; }
     void SetTouchable(bool isTouchable);
-    // The local avatar is hurt, if he can be now.
+    // Hurts the local avatar, if that is possible now.
     void Strike();
 
     const EnemyManners& Manners() const { return *manners; }
@@ -88,5 +88,5 @@ private:
     Vector2 cameFrom;          // its middle a frame ago
     float untilNextTouch = 0;  // seconds
     float sinceHit = 1;        // seconds
-    float bob = 0;             // rounds
+    float bob = 0;             // in cycles
 };

@@ -22,7 +22,7 @@ namespace {
 double WaitOf(const Actor& enemy) { return enemy.model.GetWaitTimeLeftInSeconds(BrindleTime::Get()); }
 double AgeOf(const Actor& enemy) { return enemy.model.GetCurrentDuration(BrindleTime::Get()); }
 
-// --- Those who charge: they paw the ground before it, and slide after it.
+// --- Charging enemies paw the ground first, and slide afterwards.
 
 bool IsCharging(const Actor& enemy) {
     const Does now = enemy.model.GetCurrentAIBehaviorType();
@@ -42,7 +42,7 @@ void PrepareCharge(Actor& enemy) {
         enemy.Play(enemy.model.isWaiting ? PreCharge : Charge);
 }
 
-// --- Those who hide, and come out beside a player
+// --- Enemies that hide, and appear next to a player
 
 void LieInWait(Actor& enemy, Does) {
     const Does now = enemy.model.GetCurrentAIBehaviorType();
@@ -58,7 +58,7 @@ void WatchAvatar(Actor& enemy) {
     if (enemy.model.GetCurrentAIBehaviorType() == Does::Idle) enemy.FaceAvatar();
 }
 
-// A maggot burrows away when it has fired, a second before that ends.
+// A maggot burrows away after it has fired, one second before that behaviour ends.
 void BurrowAway(Actor& enemy) {
     constexpr double fires = 4.5, burrows = 1;
     if (enemy.IsHidden() || enemy.model.GetCurrentAIBehaviorType() != Does::FireOnce) return;
@@ -66,9 +66,9 @@ void BurrowAway(Actor& enemy) {
     if (enemy.HasEnded(Disappear)) enemy.Hide();
 }
 
-// --- Those who burst
+// --- Enemies that explode
 
-// True when the burst reaches the local avatar.
+// Returns whether the explosion reaches the local avatar.
 bool Burst(Actor& enemy, std::string_view look, float reach) {
     enemy.hasBurst = true;
     ParticleManager::Play(look, enemy.Middle());
@@ -80,7 +80,7 @@ bool IsBursting(const Actor& enemy) { return enemy.model.GetCurrentAIBehaviorTyp
 void PrepareBurst(Actor& enemy, Does) {
     if (IsBursting(enemy)) enemy.Play(SelfDestruction);
 }
-// When the pictures say so: on a slow device they come later.
+// Follows the animation's frames, which are later on a slow device.
 bool IsDue(const Actor& enemy, int frame) {
     return !enemy.hasBurst && enemy.GetCurrentAnimation() == SelfDestruction && enemy.Frame() >= frame;
 }
@@ -109,7 +109,7 @@ void PrimeGassy(Actor& enemy) {
     if (IsDue(enemy, 15)) BurstGassy(enemy);
     if (enemy.HasEnded(SelfDestruction)) enemy.Hide();
 }
-// The server has waited long enough.
+// The server has ended the wait, whatever the animation shows.
 template <void (*burst)(Actor&)>
 void BurstAtLast(Actor& enemy) {
     if (IsBursting(enemy) && !enemy.hasBurst) burst(enemy);

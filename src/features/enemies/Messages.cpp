@@ -1,4 +1,4 @@
-// What the server tells of enemies: where they are and what they do, and what blows did to them.
+// The server's messages about enemies: their positions and behaviour, and the effects of blows.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
@@ -73,7 +73,7 @@ void HandleDamage(const BSONObject& message) {
         notes->MakeNormalDamageNotification(place, damage);
 }
 
-// Some of them rest until this says that they may act.
+// Some enemies rest until this message lets them act.
 void HandleState(const BSONObject& message) { CurrentWorld().aiEnemyState = Known<AIEnemyActionState>(message, "WAI"); }
 
 const MessageTable ENTRY{

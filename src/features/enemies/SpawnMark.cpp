@@ -1,4 +1,4 @@
-// The mark where a hidden enemy comes out. It stays over that place, also when the enemy goes on.
+// The mark where a hidden enemy appears. It stays there even if the enemy moves on.
 #include "client/looks/Series.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/hud/NotificationController.h"

@@ -1,4 +1,4 @@
-// Which enemies come out of a spawner, how often each is drawn, and which way it looks.
+// The settings of a spawner: which enemies it makes, how often each is drawn, and which way they face.
 #include "base/EnumNames.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/items/ItemSettingsUI.h"
@@ -12,8 +12,8 @@ namespace {
 struct Candidate {
     AIEnemyType type{};
     bool isChosen = false;
-    int weight = 1;  // how many of it lie in the bag that the server draws from
-    int side = 0;    // which of the directions that it can have
+    int weight = 1;  // how many of it are in the set that the server draws from
+    int side = 0;    // the index among its possible directions
 };
 
 std::string NameOfEnemy(AIEnemyType type) {
@@ -30,7 +30,7 @@ std::vector<Candidate> CandidatesOf(const IAIEnemySpawner& spawner) {
         if (!AIEnemyConfigData::ShouldShowAIEnemyInAISpawnerMenu(AIEnemyType(type))) continue;
         Candidate each{AIEnemyType(type)};
         const auto possible = AIEnemyConfigData::GetSupportedAIEnemyDirections(each.type);
-        // A list that doesn't fit the others says nothing. Of a kind that stands there twice the last one counts.
+        // A list of a different length is ignored. If a type is listed twice, the last entry counts.
         for (std::size_t i = 0; i < types.size(); i++) {
             if (types[i] != type) continue;
             each.isChosen = true;
@@ -76,7 +76,7 @@ class AIEnemySpawnerUI : public ItemSettingsUI {
             .Number("OFFSET_Y", spawner.offsetY, -farthest, farthest)
             .Changed([this] { ShowChosen(); });
     }
-    // Only those that come have a share and a direction.
+    // Only chosen enemies have a weight and a direction.
     void ShowChosen() {
         const auto count = [this] { return std::ranges::count(candidates, true, &Candidate::isChosen); };
         if (std::exchange(chosen, count()) == chosen) return;
