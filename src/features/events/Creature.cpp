@@ -1,5 +1,5 @@
-// Spirits, snowflakes, hearts, lanterns, eggs and particles: how the creature of a world's event looks and sounds.
-// Where it is, client and server reckon alike (EventCreature.h).
+// How the creature of a world's event looks and sounds: spirits, snowflakes, hearts, lanterns, eggs and particles.
+// Client and server calculate its position in the same way (EventCreature.h).
 #include <cmath>
 #include <numbers>
 
@@ -130,7 +130,7 @@ void Spirit::Show() {
 
 void Spirit::Update() {
     constexpr float framesPerSecond = 8;
-    // By the server's clock: it moves on while a frame takes long, or the game is in the background.
+    // By the server's clock, so that it also moves on during a long frame, or in the background.
     const DateTime now = BrindleTime::Get();
     creature.Step(std::max(0.0f, float((now - std::exchange(seen, now)).TotalSeconds())));
     node->SetPosition(creature.place);
@@ -183,7 +183,7 @@ StrikeTarget::Answer StrikeCreature(const Strike& strike) {
 }
 const StrikeTarget ENTRY{StrikeTarget::Rank::Creature, StrikeCreature};
 
-// It is struck from afar, too, also where it flies beside a button.
+// The creature can be struck from afar, even where it flies next to a button.
 bool IsCreatureAt(Vector2 screenPoint) {
     const Spirit* creature = Spirit::current;
     const Camera* eye = ControllerHelper::mainCamera;

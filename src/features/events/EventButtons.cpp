@@ -1,4 +1,4 @@
-// What the worlds page shows of special events: the way to their list, and shortcuts into the worlds of some.
+// The buttons for special events on the worlds page: one to their list, and shortcuts into the worlds of some.
 #include <algorithm>
 
 #include "base/Callback.h"
@@ -69,7 +69,7 @@ bool MainMenuSpecialEventData::HasSeenAllEvents() const {
                                [](const ListedEvent& event) { return event.isComing || EventNews::HasSeen(event); });
 }
 
-// --- Into the world of an event
+// --- The button into an event's world
 
 void MainMenuSpecialEventButton::SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes,
                                                    Events& ignoredEvents) {
@@ -108,7 +108,7 @@ Routine MainMenuSpecialEventButton::KeepTime() {
     }
 }
 
-// --- To the list of all
+// --- The button to the list of all
 
 void MainMenuSpecialEventInfoButton::SetupBasedOnEvent() {
     const std::vector<ListedEvent> events = EventNews::ListedEvents();

@@ -23,7 +23,7 @@ using enum BlockType;
 struct Span {
     DateTime start, end;
 };
-// Of the occasion that runs, or else of the next one. The Christmas calendar has a button of its own.
+// The time of the current occasion, or otherwise of the next one. The Christmas calendar has its own button.
 Span SpanOf(Occasion occasion) {
     const auto from = [&](DateTime start) {
         return Span{start, start + TimeSpan::FromHours(EventDates::GetEventDurationInHours(occasion))};
@@ -37,7 +37,7 @@ Span SpanOf(Occasion occasion) {
     return from(next);
 }
 
-// --- What was seen. Of events a list is kept, which loses those that run no more; of occasions a mark each.
+// --- What has been seen: a list of events, from which those that are over are removed, and a mark for each occasion
 
 std::vector<Event> ReadSeenEvents() {
     const Settings& settings = Settings::Device();
@@ -72,7 +72,7 @@ std::string SeenKeyOf(Occasion occasion) {
     }
 }
 
-// --- Texts name items, and numbers that may change.
+// --- Values in texts: names of items, and numbers that may change
 
 std::string Named(BlockType item, const char* color) {
     return fmt::format("<{}>{}</color>", color, TextManager::GetBlockTypeName(item));
@@ -188,7 +188,7 @@ std::string EventNews::TitleOf(const ListedEvent& event) {
 std::string EventNews::DescriptionOf(const ListedEvent& event) {
     const std::string countdown = fmt::format("EVENT_COUNTDOWN_{}", NameOf(event));
     if (event.isComing && TextManager::LocalizationKeyExists(countdown)) return Text(countdown, ValuesFor(event));
-    // It is told as if it ran.
+    // The description is written for a running event.
     return (event.isComing ? Text("EVENT_NOT_YET") + " " : "") +
            Text(fmt::format("EVENT_DESCRIPTION_{}", NameOf(event)), ValuesFor(event));
 }

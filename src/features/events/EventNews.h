@@ -1,5 +1,5 @@
-// Which special events run or begin soon, and which of them the player has already looked at. The server says which
-// events run; occasions are known by the calendar alone.
+// Special events that are running or begin soon, and which of them the player has already looked at. The server says
+// which events are running; occasions only depend on the calendar.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,19 +9,19 @@
 
 struct Sprite;
 
-// One of both is set.
+// Either `event` or `occasion` is set.
 struct ListedEvent {
     WorldRandomEventType event = WorldRandomEventType::None;
     WorldFakeRandomEventType occasion = WorldFakeRandomEventType::None;
     bool isComing = false;
-    DateTime time;  // its end, if that is known, or the start of one that is coming
+    DateTime time;  // its end, if known, or the start of a coming one
 
     bool IsSame(const ListedEvent& other) const { return event == other.event && occasion == other.occasion; }
 };
 
 namespace EventNews {
-bool IsListed(WorldRandomEventType event);  // some are met in worlds only
-std::vector<ListedEvent> ListedEvents();    // what runs comes first; then the earlier time
+bool IsListed(WorldRandomEventType event);  // some only appear in worlds
+std::vector<ListedEvent> ListedEvents();    // running ones first, then by time
 
 bool HasSeen(const ListedEvent& event);
 void MarkAsSeen(const ListedEvent& event);

@@ -1,4 +1,4 @@
-// What comes by the calendar: events in the main menu, creatures that players chase, rifts, puzzles.
+// Special events: their buttons in the main menu, creatures that players chase, rifts, puzzles.
 #pragma once
 #include <array>
 #include <functional>
@@ -21,8 +21,7 @@ class MainMenuWorlds;
 class SpriteRenderer;
 struct Sprite;
 
-// Special events in the main menu: which ones run, and the buttons of the worlds page that lead to them.
-// Asks the server, and tells the worlds page when the answer changes something.
+// Special events in the main menu. Asks the server which ones are running, and tells the worlds page about changes.
 class MainMenuSpecialEventData : public Component {
 public:
     Ref<MainMenuWorlds> mainMenuWorldsLogic;
@@ -30,14 +29,14 @@ public:
     bool HasSeenAllEvents() const;
 };
 
-// Into the world of a running event.
+// A button on the worlds page, into the world of a running event.
 class MainMenuSpecialEventButton : public Component {
 public:
     using Events = std::vector<WorldRandomEventType>;
-    // It takes an event that no button before it has taken, and adds it to `ignoredEvents`.
+    // Takes the first event that isn't in `ignoredEvents`, and adds it there.
     void SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes, Events& ignoredEvents);
     bool CanBeEnabled(const Events& currentEvents) const;
-    std::function<void()> GetActionBasedOnCurrentEvent(const Events& currentEvents) const;  // may be none
+    std::function<void()> GetActionBasedOnCurrentEvent(const Events& currentEvents) const;  // may be empty
     void OnEnable() override { StartRoutine(KeepTime()); }
 
 private:
@@ -46,10 +45,10 @@ private:
     DateTime eventEndTime;
 };
 
-// To the page that lists them all.
+// The button to the page that lists them all.
 class MainMenuSpecialEventInfoButton : public Component {
 public:
-    void SetupBasedOnEvent();  // it glows while any runs
+    void SetupBasedOnEvent();  // it glows while any event is running
     void Highlight(bool highlight, bool hasNewEvent);
     void SetNotificationIcon(bool on);
 
@@ -57,7 +56,7 @@ private:
     HoppingBadge badge;
 };
 
-// That page.
+// The page itself.
 namespace SpecialEventMainMenuPopupUI {
 void MainMenuSpecialEventDataUpdated();
 }
@@ -69,11 +68,11 @@ public:
 
     inline static Ref<Spirit> current;  // there is one at most
 
-    // Where one of that event flies already, the new place counts.
+    // If there already is one of that event, it moves to the new place.
     static void Appear(const EventCreature& creature);
-    // A spirit's path. It comes if there is none, and has been on its way for so long.
+    // Lets a spirit follow a path that it began so many seconds ago. Creates the spirit if there is none.
     static void Follow(const std::vector<Vector2i>& points, float seconds);
-    static void Vanish(WorldRandomEventType event, bool isCaught);  // only its own
+    static void Vanish(WorldRandomEventType event, bool isCaught);  // only that event's creature
 
     Vector2i GetCurrentMapPoint() const {
         return PositionConversions::ConvertWorldPointToMapPoint(node->Position().XY());
@@ -85,7 +84,7 @@ public:
 private:
     void Show();
     EventCreature creature;
-    DateTime seen;  // when it was where `creature` has it
+    DateTime seen;  // the time of `creature`'s position
     std::vector<const Sprite*> frames;
     Ref<SpriteRenderer> picture;
     std::array<Ref<HitEffectAnimation>, 2> bursts;
@@ -93,14 +92,14 @@ private:
     float age = 0, sway = 0.5f;
 };
 
-// What the server tells of an event in the player's world ("WREU"). Each kind enters itself:
+// Handles the server's messages about an event in the player's world ("WREU"). Each kind registers itself:
 //     const WorldEventKind ENTRY{.event = WorldRandomEventType::RiftEvent, .started = OpenRift, .ended = CloseRift};
 struct WorldEventKind {
     WorldRandomEventType event;
     void (*started)(const BSONObject& message) = nullptr;
     void (*ended)(const BSONObject& message) = nullptr;
-    void (*changed)(const BSONObject& message) = nullptr;    // "WREVU": it moves, or goes on to its next part
-    void (*hasRecord)(const BSONObject& message) = nullptr;  // "WCSD": what concerns this player alone
+    void (*changed)(const BSONObject& message) = nullptr;    // "WREVU": it moves, or enters its next part
+    void (*hasRecord)(const BSONObject& message) = nullptr;  // "WCSD": what only concerns this player
     Entered<WorldEventKind> entered{this};
 };
 

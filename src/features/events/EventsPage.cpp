@@ -1,4 +1,4 @@
-// The menu's page of special events: a list of what runs and what comes soon, and what the chosen one is about.
+// The menu's page of special events: a list of running and coming ones, and the description of the chosen one.
 #include <algorithm>
 
 #include "client/ui/framework/Rows.h"
@@ -17,7 +17,7 @@ ListedEvent chosen;
 
 TimeSpan TimeTo(const ListedEvent& event) { return event.time - BrindleTime::Get(); }
 
-// Of a running event it is the time left. Nothing when no end is known.
+// For a running event, the time left. Empty if no end is known.
 std::string TimeTextOf(const ListedEvent& event, bool inFull) {
     if (event.time == DateTime::MinValue()) return "";
     const std::string time =
@@ -90,7 +90,7 @@ void EventsPage::ShowTimes() {
     if (!events.empty()) SetLabel("Detail/Time", TimeTextOf(chosen, true));
 }
 
-// The times run on; an event that is over leaves the list.
+// Updates the times, and removes events that are over.
 Routine EventsPage::KeepTime() {
     const auto isOver = [](const ListedEvent& event) {
         return event.time != DateTime::MinValue() && TimeTo(event).ticks <= 0;

@@ -1,5 +1,5 @@
-// A lump with something in it: its picture has to be slid into place before the time is up. The server deals, checks
-// every move and ends the game; a tile slides at once and comes back when the server says no.
+// The sliding puzzle of a lump with something in it, to be solved before the time is up. The server deals, checks every
+// move and ends the game; a tile slides at once, and back if the server refuses.
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -57,7 +57,7 @@ public:
     bool IsOver() const { return stage == Stage::Over; }
     void End() {
         stage = Stage::Over;
-        // Whether to give up is no question any more.
+        // The question whether to give up is now pointless.
         PopupRequests::Abandon(screen);
     }
 
@@ -76,7 +76,7 @@ private:
     Stage stage = Stage::Ready;
     SlidingPuzzle board;
     float shuffleTime = 0, nextShuffle = 0;
-    bool hasAsked = false;  // the server, to begin
+    bool hasAsked = false;  // for the server's deal
     DateTime end;
 };
 const ScreenMaker<PuzzleScreen> ENTRY{Screen::ArchaeologyGameUI};
@@ -138,7 +138,7 @@ void PuzzleScreen::AskToStart() {
     if (stage != Stage::Ready) return;
     const InventoryKey lump = ArchaeologyGameUI::fossilIk;
     const int held = Me().GetCount(lump);
-    if (held != 1) {  // the last one leaves its slot to what is in it
+    if (held != 1) {  // the last lump leaves its slot to the prize
         if (IsFossil() && Me().CanPlayerPick(dust, ConfigData::boneDustOfRuin) != PickUpResult::All &&
             Me().IsItemAvailable(dust)) {
             return TellWhyNot("STACK_FULL", HowToMakeRoom(Me(), dust, ConfigData::boneDustOfRuin));
@@ -153,7 +153,7 @@ void PuzzleScreen::AskToStart() {
          .look = Question::Look::WithClose});
 }
 
-// The picture falls apart; what comes then is for the server to say.
+// Shuffles the picture for show, until the server deals.
 void PuzzleScreen::BreakApart() {
     if (stage != Stage::Ready || Me().GetCount(ArchaeologyGameUI::fossilIk) < 1) return;
     stage = Stage::Shuffling;
@@ -210,10 +210,10 @@ void PuzzleScreen::Leave() {
          .onYes = GiveUp});
 }
 
-// --- What the server says. Items are booked at once, whatever is on the screen; popups wait their turn.
+// --- The server's messages. The inventory changes at once, whatever is on the screen; popups wait their turn.
 
-// From the server's start to its end. A second word about a game, such as the answer to who gave up when the time had
-// run out, changes nothing more.
+// From the server's start to its end of the game. A second end, such as the answer to a player who has given up after
+// the time had run out, is ignored.
 bool isGameOn = false;
 
 PuzzleScreen* Shown() {
@@ -233,7 +233,7 @@ void HandleStart(const BSONObject& message) {
     GiveUp();
 }
 
-// A slide that is allowed may be confirmed: by then the next tile has moved.
+// Confirmations of allowed slides are ignored, as the next tile may have moved since.
 void HandleRefusedSlide(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::ErrorReason)) return;
     const auto board = SlidingPuzzle::Of(message[NetStrings::MiniGameData].int32ListValue());
@@ -292,7 +292,7 @@ void HandleStop(const BSONObject& message) {
                                .positiveText = Text("CLAIM")});
 }
 
-// --- Pieces that somebody has put together in a world pay once
+// --- A picture that was put together from pieces in a world is rewarded once
 
 void HandlePicture(const BSONObject& message) {
     const BlockType piece = Block(message, NetStrings::BlockType);

@@ -1,5 +1,5 @@
-// What drips out of the rift into the world behind it: every few seconds a particle sinks down its column, swaying and
-// humming, and bursts.
+// The particles that fall out of the rift in the world behind it: every few seconds one sinks down its column, swaying
+// and humming, and bursts.
 #include <cmath>
 #include <numbers>
 

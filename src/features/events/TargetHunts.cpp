@@ -1,5 +1,5 @@
-// Pots of gems lie about, or carts roll in, and everybody in the world runs: a banner begins it, and at its end all get
-// a reward for each one that was found. One more comes for a video.
+// Hunts for pots of gems, or for carts that roll in. A banner announces them; at the end, everybody in the world gets a
+// reward for each one that was found, and another one for watching a video.
 #include <numbers>
 
 #include "base/Log.h"
@@ -48,7 +48,7 @@ const Hunt& HuntOf(WorldRandomEventType event) { return *std::ranges::find(hunts
 
 struct HuntResult {
     const Hunt* hunt = hunts;
-    int found = 0, amount = 0;  // no amount: there was no room
+    int found = 0, amount = 0;  // amount 0: there was no room
 };
 
 class HuntReward : public QueuedPopupUI<HuntResult> {
@@ -99,11 +99,11 @@ private:
                 watched->amount++;
                 if (screen && screen->request == watched) screen->FlyIn();
             },
-            [screen = Ref(this), watched = request] {  // maybe because the world has ended, and the screen with it
+            [screen = Ref(this), watched = request] {  // the world, and the screen with it, may have ended
                 if (screen) screen->FindGameObject("AdButton")->SetActive(screen->request == watched);
             });
     }
-    // The extra one flies into the others.
+    // The extra reward flies to the others.
     void FlyIn() {
         Node* more = FindGameObject("Reward/More");
         more->SetActive(true);

@@ -1,5 +1,5 @@
-// What happens in the player's world for a while: creatures to chase, butterflies, rifts. The server starts and ends it
-// and says who has won what. Prizes are booked at once, whatever is on the screen; popups wait their turn.
+// Temporary events in the player's world: creatures to chase, butterflies, rifts. The server starts and ends them, and
+// says who has won what. Prizes are added at once, whatever is on the screen; popups wait their turn.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -63,7 +63,7 @@ constexpr Prey preys[] = {
     {XmasSnowflakes, "YOU_EARNED_PRESENT", "YAY"}, {ValentinesDay, "YOU_EARNED_PRESENT", "YAY"},
     {ChineseNewYear, "YOU_GOT_ITEM", "YAY"},       {SuperHero, "YOU_FOUND_X", "YAY"}};
 
-// Who comes later sees it where the others do.
+// Players who enter later see it in the same place as the others.
 float SecondsSince(std::int64_t ticks) {
     return ticks > 0 ? std::max(0.0f, float((BrindleTime::Get() - DateTime::FromTicks(ticks)).TotalSeconds())) : 0;
 }
@@ -107,7 +107,8 @@ const WorldEventKind egg{
     particle{.event = SuperHero, .ended = EndCreature<SuperHero>, .changed = MoveCreature<SuperHero>},
     spirit{.event = HalloweenSpirits, .ended = EndCreature<HalloweenSpirits>, .changed = MoveSpirit};
 
-// A blow at it. The own ones have been shown already; only the one that caught it comes back.
+// Somebody has struck the creature. The player's own blows have already been shown; of these, the server only returns
+// the one that caught it.
 void HandleCreatureHit(const BSONObject& message) {
     const PlayerData* hitter = HandleOtherPlayerHitMessage(message);
     Spirit* creature = Spirit::current;
@@ -122,10 +123,10 @@ const MessageTable hits{{"HSpi", Needs::World, HandleCreatureHit},    {"HitXSf",
                         {"HitVHrt", Needs::World, HandleCreatureHit}, {"HitCnYL", Needs::World, HandleCreatureHit},
                         {"HitEEgg", Needs::World, HandleCreatureHit}, {"HitBP", Needs::World, HandleCreatureHit}};
 
-// --- Butterflies and rifts are blocks, which come by themselves
+// --- Butterflies and rifts are blocks, which are sent separately
 
 void Alert(const BSONObject&) {
-    if (ControllerHelper::rootUI && !RootUI::IsWorldOnTop()) return;  // nobody would see it there
+    if (ControllerHelper::rootUI && !RootUI::IsWorldOnTop()) return;  // it couldn't be seen there
     if (Player* avatar = LocalAvatar()) avatar->ActivatePlayerOverheadNotification();
 }
 
@@ -183,7 +184,7 @@ void HandleWorldEvent(const BSONObject& message) {
     }
 }
 
-// Who has left the world meanwhile gets what was won there all the same; there is nothing to see.
+// Players who have left the world still get what they have won there, but nothing is shown.
 void BookPrizes(const BSONObject& message) {
     const bool isEnd = !Get(message, NetStrings::WorldRandomEventStartStop, true);
     if (!isEnd || (message.ContainsKey("TID") && !IsMine(message))) return;
