@@ -1,5 +1,5 @@
-// The evolverator turns a familiar that has grown up into something grander. The familiar waits inside, seen only as a
-// shadow, until its time has come.
+// The evolverator turns a fully grown familiar into something grander. Until then the familiar waits inside, visible
+// only as a shadow.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -47,7 +47,7 @@ public:
 private:
     struct Familiar {
         BlockType kind = BlockType::None;
-        bool isInside = false;  // or it is the player's own: there may be one of the same kind
+        bool isInside = false;  // otherwise the player has it; there may be one of each
         bool operator==(const Familiar&) const = default;
     };
     std::vector<Familiar> familiars;
@@ -136,7 +136,7 @@ private:
         if (!chosen.isInside) ShowForms(*kind, name, isReady);
     }
 
-    // What isn't released yet isn't offered.
+    // Forms that aren't released yet aren't shown.
     void ShowForms(const FamiliarData& kind, const std::string& name, bool isReady) {
         std::vector<const FamiliarData*> forms;
         for (const InventoryKey key : kind.GetEvolvesIntoAsInventoryKeys())
@@ -196,7 +196,7 @@ private:
 };
 const ScreenMaker<FAMEvolveratorUI> ENTRY{Screen::FAMEvolveratorUI};
 
-// --- The machine opens, and there it is.
+// --- The machine opens, and shows the new familiar.
 
 BlockType newcomer = BlockType::None;
 

@@ -1,4 +1,4 @@
-// All about one of the player's familiars. It is fed here until it has grown up, and gets its name, once.
+// The screen about one of the player's familiars. It is fed here until it is fully grown, and can be named once.
 #include <cmath>
 #include <numbers>
 
@@ -45,7 +45,7 @@ InventoryKey shown;
 
 class InfoUI : public PopupMenuUI {
 public:
-    // Whatever moved on the way to this state is over.
+    // Shows the current state, and ends all animations.
     void ShowAll() {
         growth.reset();
         FindGameObject("Flying")->SetActive(false);
@@ -72,12 +72,12 @@ public:
         ShowFood();
     }
 
-    // It was fed; `before` is how it stood until then.
+    // Animates a meal; `before` is the familiar's data until then.
     void ShowMeal(const FamiliarInventoryData& before) {
         const FamiliarData* kind = Familiars::GetFamiliarData(shown.blockType);
         if (!kind) return;
         const int needed = kind->GetEatsAmountAtLevel(before.level);
-        FindGameObject("Flying")->SetActive(false);  // the meal before may have made it grow a moment ago
+        FindGameObject("Flying")->SetActive(false);  // the previous meal may have just made it grow
         ShowLevel(before.level);
         ShowFood();
         ShowMeals(before.foodEaten + 1, needed);
@@ -215,13 +215,13 @@ bool Choose(InventoryKey familiar) {
 const ItemAction ENTRY{ConfigData::IsBlockFamiliar, "FAMILIAR", ButtonIconSprites::Familiar, Screen::FamiliarInfoUI,
                        Choose};
 
-// --- The server's answers. Only the familiar that they are about is shown anew.
+// --- The server's answers. The screen only changes if it shows that familiar.
 
 InfoUI* ScreenOf(InventoryKey familiar) {
     auto* screen = MadeScreen<InfoUI>();
     return screen && familiar == shown && screen->tweenState != MenuTweenState::Hidden ? screen : nullptr;
 }
-// The new record takes the place of the old one, which whoever holds it can still compare.
+// Replaces the familiar's record. The caller may still hold the old one, to compare them.
 const FamiliarInventoryData* Replace(InventoryKey familiar, const BSONObject& message) {
     const InventoryRecord record = RecordIfAny(message);
     const auto* data = As<FamiliarInventoryData>(record);
@@ -243,7 +243,7 @@ void HandleFed(const BSONObject& message) {
     if (const auto* old = As<FamiliarInventoryData>(before))
         if (InfoUI* screen = ScreenOf(familiar)) screen->ShowMeal(*old);
     if (!Me().DoPlayerWearFamiliar(familiar.blockType)) return;
-    Me().isFamiliarMaxLevel = now->level >= ConfigData::familiarMaxLevel;  // also when it gets its name later
+    Me().isFamiliarMaxLevel = now->level >= ConfigData::familiarMaxLevel;  // even if it is only named later
     if (Player* avatar = LocalAvatar()) Familiars::ChangeFamiliarNameColor(*avatar, Me().isFamiliarMaxLevel);
 }
 void HandleNamed(const BSONObject& message) {

@@ -2,7 +2,7 @@
 #pragma once
 #include "model/player/InventoryKey.h"
 
-// All about one of the player's own.
+// The screen about one of the player's familiars.
 struct FamiliarInfoUI {
     static void SetFamiliarInfoUIValues(InventoryKey key);
 };

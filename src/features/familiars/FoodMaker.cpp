@@ -1,5 +1,5 @@
-// One machine cooks what familiars eat, another brews potions: a row of recipes, and below it what the chosen one
-// takes, or how far it has come. A machine does one thing at a time.
+// One machine cooks food for familiars, another brews potions: a row of recipes, and below it what the chosen one
+// needs, or its progress. A machine makes one thing at a time.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -36,8 +36,8 @@ struct Dish {
     BlockType result;
     const std::vector<RequiredItem>* ingredients;
     int hours;
-    int price = 0;              // to have one at once; 0 where one can't
-    int level = 0, effect = 0;  // of a potion: who may brew it, and for how many seconds it works
+    int price = 0;              // to get one at once; 0 if that isn't possible
+    int level = 0, effect = 0;  // for potions: the required level, and how many seconds they last
 };
 template <class Recipe>
 void AddIfReleased(std::vector<Dish>& dishes, const Recipe& recipe, Dish dish) {
@@ -262,7 +262,7 @@ private:
 };
 const ScreenMaker<FFMUI> ENTRY{Screen::FFMUI};
 
-// --- The server's answers. They count also when the screen has been closed meanwhile.
+// --- The server's answers, which also count after the screen has been closed
 
 void HandleBegun(const BSONObject& message) {
     if (!TimedMachineUI::HasSucceeded(message)) return;
@@ -307,7 +307,7 @@ void HandleBought(const BSONObject& message) {
     ShowMade(item, 1);
 }
 
-// Of all machines that familiars need.
+// For all machines that familiars need.
 void HandleHurried(const BSONObject& message) {
     if (!TimedMachineUI::HasSucceeded(message)) return;
     const int price = TimedMachineUI::TakeGems(message);
