@@ -13,15 +13,15 @@
 
 namespace {
 using enum AnimationNames;
-constexpr AnimationNames usualFace = Idle;                // stands for the one that the player has chosen
-enum class Pull : std::uint8_t { Same, Still, Tugging };  // at the line, while the reel sings
+constexpr AnimationNames usualFace = Idle;                // means the face that the player has chosen
+enum class Pull : std::uint8_t { Same, Still, Tugging };  // at the line, while reeling
 
 struct Look {
     Act act;
     AnimationNames pose = None, face = None;  // None: as before
     Pull pull = Pull::Same;
     std::optional<SoundType> own = {}, others = {};
-    Act next = Act::None;  // half a second later, unless something else comes before
+    Act next = Act::None;  // half a second later, unless another act begins first
 };
 constexpr Look looks[] = {
     {Act::Cast, FishingIdle, usualFace, Pull::Still, SoundType::FishingStart, SoundType::FishingStart},
@@ -61,7 +61,7 @@ public:
         left -= Clock::deltaTime;
         if (left <= 0 && next != Act::None) ::Show(*GetComponent<Player>(), std::exchange(next, Act::None));
     }
-    void OnDisable() override { next = Act::None; }  // the avatar's next player doesn't go on with it
+    void OnDisable() override { next = Act::None; }  // another player may get this avatar
 };
 }  // namespace
 
@@ -95,7 +95,7 @@ void Show(Player& avatar, Act act, float distance) {
     avatar.SetPupils();
 }
 
-// --- The face, under whatever mask
+// --- The face, unless a mask fixes it
 
 void Fishing::PlayFishingHeadAnimation(Player& avatar, AnimationNames animation, float forceKeepOnTime) {
     if (avatar.GetCurrentAnimation() == FUUU || !avatar.playerHeadAnimator) return;

@@ -1,4 +1,4 @@
-// What an avatar does while its player fishes: pose, face, line and sounds, the same for one's own and for others'.
+// What an avatar does while its player fishes: pose, face, line and sounds, for one's own avatar and for others'.
 #pragma once
 #include "features/fishing/Fishing.h"
 
@@ -9,17 +9,17 @@ enum class Act : std::uint8_t {
     Escape,  // and is gone again
     Strike,  // the player pulls
     Hook,    // with success: others begin to fight after a moment
-    Miss,    // without: they stop
+    Miss,    // without success: others stop after a moment
     Fight,
-    Hold,      // the player is where the fish is
-    LoseGrip,  // and no longer
+    Hold,      // the player's area covers the fish
+    LoseGrip,  // no longer
     Run,
     Tire,  // it can be landed
     Catch,
     Grin,  // after a catch
     Lose,  // the line is empty
-    Stop   // it stands there as before
+    Stop   // back to normal
 };
 
 FishingLine& LineOf(Player& avatar);
-void Show(Player& avatar, Act act, float distance = 0);  // of the fish from where it should be
+void Show(Player& avatar, Act act, float distance = 0);  // of the fish from the player's area

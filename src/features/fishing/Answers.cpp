@@ -1,4 +1,4 @@
-// What the server says of the player's own attempt. The client has booked the lure, and books what it gets.
+// The server's answers to the player's own attempt. The client has already removed the lure, and adds the catch itself.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
@@ -46,7 +46,7 @@ void LoseBait(const BSONObject& message) {
     Fishing::PlayFishingHeadAnimation(*LocalAvatar(), AnimationNames::FaceAngryMutru, 2);
     AudioManager::Play(SoundType::FishingBaitStolen);
 }
-// Who has changed the rod meanwhile has no fish on it.
+// A player who has changed the rod in the meantime loses the fish.
 void Hook(const BSONObject& message) {
     const BlockType caught = BlockIfAny(message, NetStrings::BlockType);
     const bool isMine = BlockIfAny(message, NetStrings::WeaponBlockType) == LocalAvatar()->GetTopArmBlockType();
@@ -65,7 +65,7 @@ void HandleNews(const FishingNews& news, const BSONObject& message) {
 }
 
 void HandleStop(const BSONObject&) {
-    if (Attempt::Mine().GetStage() != Stage::Cast) Attempt::Mine().End();  // it was about the last one
+    if (Attempt::Mine().GetStage() != Stage::Cast) Attempt::Mine().End();  // otherwise it was about an earlier attempt
 }
 
 void HandleCatch(const BSONObject& message) {
@@ -88,7 +88,7 @@ void HandleCatch(const BSONObject& message) {
     }
     if (!result.item.IsNone() && !result.isForCup) Me().AddItemToInventory(result.item, 1, result.record);
     const int experience = result.experience;
-    // The popup covers the display before the attempt gives it back.
+    // The popup has to cover the HUD before the end of the attempt restores it.
     if (!result.item.IsNone())
         ShowResult(std::move(result));
     else

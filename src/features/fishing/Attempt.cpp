@@ -41,7 +41,7 @@ constexpr int fightMusic = 21;
 struct StageLook {
     Stage stage;
     FishingState state;
-    std::optional<Mode> mode;  // or as before
+    std::optional<Mode> mode;  // empty: as before
     bool mayAct;               // the player strikes or lands
 };
 constexpr StageLook stages[] = {
@@ -79,7 +79,7 @@ bool Fishing::HasRod() {
                                &InventoryKey::blockType);
 }
 
-// In this order: whoever has no room reads that before being told of the rod.
+// The order matters: a full inventory is reported before a missing rod.
 static std::optional<std::pair<NotificationType, Vector2i>> ReasonAgainst(const Player& angler, InventoryKey lure,
                                                                           Vector2i water) {
     const PlayerData& me = Me();
@@ -171,7 +171,7 @@ void Fishing::ActionButtonPressed() {
 void Attempt::Strike() {
     if (stage == Stage::Biting)
         OutgoingMessages::SendFishingGameActionMessage(FishingState::WaitingFish, nullptr);
-    else if (stage == Stage::Waiting)  // too early: that frightens all fish
+    else if (stage == Stage::Waiting)  // too early, which frightens all fish away
         OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::InvalidAction);
     else
         return;
@@ -229,7 +229,7 @@ void Attempt::Lose() {
 
 void Attempt::Update() {
     if (stage == Stage::None) return;
-    if (Angler().isDead || Angler().fishingState == FishingState::NoFishing) return End();  // or it has begun anew
+    if (Angler().isDead || Angler().fishingState == FishingState::NoFishing) return End();  // or already revived
     if (stage != Stage::Lost || untilGivenUp <= 0) return;
     untilGivenUp -= Clock::deltaTime;
     if (untilGivenUp > 0) return;
@@ -251,7 +251,7 @@ void Attempt::End() {
     display = nullptr;
     if (std::exchange(isLeavingAsked, false)) ControllerHelper::rootUI->Close(Screen::BluePopupUI);
     TakeLureAgain();
-    Me().timeWhenPlayerCanDoNextPlaceBlock = DateTime::UtcNow() + TimeSpan::FromSeconds(0.5);  // no cast by mistake
+    Me().timeWhenPlayerCanDoNextPlaceBlock = DateTime::UtcNow() + TimeSpan::FromSeconds(0.5);  // no accidental cast
     if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
 }
 void Attempt::TakeLureAgain() {

@@ -1,5 +1,5 @@
-// The player's own attempt to catch something, from the cast to whatever ends it. What the server says about an earlier
-// one, while its answers cross the next cast or the exit, changes nothing.
+// The player's own attempt to catch something, from the cast to its end. Late answers from the server about an earlier
+// attempt are ignored.
 #pragma once
 #include "engine/scene/Component.h"
 #include "features/fishing/Acts.h"
@@ -9,10 +9,10 @@ class Attempt : public Component {
 public:
     enum class Stage : std::uint8_t {
         None,
-        Cast,     // the server looks whether one may
+        Cast,     // the server checks whether it is allowed
         Waiting,  // for a bite
         Biting,
-        Struck,  // the server says what is on the hook
+        Struck,  // the server will say what is on the hook
         Fighting,
         Landing,  // the catch is on its way out of the water
         Lost
@@ -21,7 +21,7 @@ public:
 
     Stage GetStage() const { return stage; }
     void Begin(InventoryKey lure, Vector2i water);
-    bool IsAnswered();  // by the message that is being read: it isn't about an earlier cast
+    bool IsAnswered();  // whether the message that is being handled is about this cast
     void Accept();
     bool IsAccepted() const { return stage == Stage::Cast && isAccepted; }
     void Wait();
@@ -31,12 +31,12 @@ public:
     void Escape();  // the fish; the bait is still there
     void Land();
     void Lose();
-    // Line, fight, catch and question are gone; display, drawer, lure and bubbles are back.
+    // Ends line, fight, catch and question; brings back the HUD, the drawer, the lure and the bubbles.
     void End();
     void AskToLeave();
 
     void Update() override;
-    void OnDisable() override { unanswered = 0; }  // a world's answers end with it
+    void OnDisable() override { unanswered = 0; }  // no more answers arrive after leaving the world
 
 private:
     void Enter(Stage next);

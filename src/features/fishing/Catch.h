@@ -12,10 +12,10 @@ using Record = CatchRecord;
 
 struct Look {
     BlockType caught{};
-    float weight = 0;  // in pounds; 0 isn't written
+    float weight = 0;  // in pounds; 0 isn't shown
     Record record = Record::None;
     Vector2i water;
-    std::function<void()> risen = {};  // without it, it goes away by itself
+    std::function<void()> risen = {};  // if empty, the catch disappears by itself
 };
 Node* Show(Look look);
 }  // namespace Catch

@@ -12,7 +12,7 @@
 namespace {
 using FishingControls::Mode;
 
-// Left and right steer; the button on the right strikes and lands; the one beside it is away.
+// Left and right steer; the button on the right strikes and lands; the one next to it is hidden.
 struct ModeLook {
     Mode mode;
     const char *steering, *steeringIcon;
@@ -28,7 +28,7 @@ constexpr ModeLook modeLooks[] = {
 constexpr float seconds = 0.15f, idleAlpha = 0.6f, uselessAlpha = 0.35f;
 
 bool isActionAllowed = false;
-// A net that comes too early only frightens the fish.
+// Trying to land the fish too early only frightens it.
 float ActionAlpha(Mode mode) { return mode == Mode::FishingMinigame ? uselessAlpha : isActionAllowed ? 1 : idleAlpha; }
 Ref<GameplayUI> hidden;  // its upper part and the chat
 
@@ -43,7 +43,7 @@ std::pair<Image*, Image*> ActionAndOther(const GameplayUI& hud) {
 }
 Image* IconOf(const Image* control) { return control->node->Find("Icon")->GetComponent<Image>(); }
 
-// Of those that change; the fight leaves the steering as it is.
+// The controls that change, with their normal scales. The fight doesn't change the steering.
 std::vector<std::pair<Node*, Vector2>> Scales(const GameplayUI& hud, bool withSteering = true) {
     const auto [right, left] = ActionAndOther(hud);
     std::vector<std::pair<Node*, Vector2>> scales{{right->node, {1, 1}}, {left->node, {-1, 1}}};
@@ -91,7 +91,7 @@ void Apply(GameplayUI& hud) {
     IconOf(hud.leftMoveButton)->node->SetLocalScale({1, 1});
     ShowWalking(hud);
     const RootUI* root = ControllerHelper::rootUI;
-    const bool isCovered = root && root->IsVeilLayerUsed(0);  // whoever covers the display gives all back
+    const bool isCovered = root && root->IsVeilLayerUsed(0);  // a screen that covers the HUD will restore the rest
     if (!isCovered) hud.inventoryControl->MoveByFullScreen(true);
     if (isCovered) hidden = nullptr;
     ShowExperienceBar(true);
@@ -104,7 +104,7 @@ void Settle(GameplayUI& hud) {
     for (const auto& [control, scale] : Scales(hud)) control->SetLocalScale(scale);
     Apply(hud);
 }
-// They shrink, and come back as something else.
+// The controls shrink, and grow again with their new look.
 void Change(GameplayUI& hud, bool withSteering) {
     std::vector<Tween> shrinking;
     for (const auto& [control, scale] : Scales(hud, withSteering))
@@ -166,7 +166,7 @@ void FishingControls::ShowDisplay() {
     if (hud->chatControl) hud->chatControl->MoveByFullScreen(true);
 }
 
-// Popups that follow each other quickly call it while they fade the display.
+// Called by popups that follow each other quickly, while they fade the HUD.
 void Fishing::FinishFishingAnimationBasedOnState() {
     GameplayUI* hud = ControllerHelper::gameplayUI;
     const bool isChanging = hud && (hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning());

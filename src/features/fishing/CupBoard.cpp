@@ -1,5 +1,5 @@
 // The board of the cups: one page for each cup, with its standings, rules and prizes, and one for the records of each
-// species. What it shows is asked for again when it is older than a quarter of a minute.
+// species. Lists older than a quarter of a minute are requested again.
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
@@ -49,7 +49,7 @@ bool IsReleased(FishTypes species) {
            ConfigData::IsBlockAvailableYet(FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes::Medium));
 }
 
-double caughtAt = 0;  // the player's last fish, by the scene's clock: lists from before it are old
+double caughtAt = 0;  // the time of the player's last catch; lists from before it are outdated
 
 // Lists by cup or by species, with the time when each was asked for.
 template <class Key>
@@ -159,7 +159,7 @@ private:
         OutgoingMessages::SendRequestFishingTournamentPrize();
         LoadingScreenController::ShowLoading(Text("LOADING_YOUR_RESULT"), {.fullScreen = false});
     }
-    // Who has won is news after the end, what can be won before.
+    // Winners are news after the end of a tournament, and prizes before it.
     static void AskForFacts() {
         const bool isOld = nextCacheReloadTimeTicks < BrindleTime::Get().ticks;
         const bool lacksPrizes = std::ranges::any_of(tournamentPrizes, [](const auto& each) { return !each; });
@@ -268,7 +268,7 @@ private:
                           " " + Gems(gems));
         });
     }
-    // Ranges that win the same stand in one line.
+    // Combines places with the same prize in one line.
     struct Prize {
         int first, last, gems;
     };
@@ -325,7 +325,7 @@ private:
         crown->node->SetActive(isThere);
         if (isThere) crown->sprite = UISpriteStorage::GetMiscSprite(crowns[place]);
     }
-    // That of the cup for such a place.
+    // The cup's trophy for that place.
     void ShowTrophy(Image* trophy, int place) const {
         GenericStorage* pictures = ControllerHelper::genericStorage;
         const bool isThere = pictures && place >= 0 && place < 3;
@@ -333,7 +333,7 @@ private:
         if (isThere) trophy->sprite = pictures->GetSpriteForUI(InventoryKey(GetTrophy(cup, place)));
     }
 
-    // --- The list of either; who isn't in it stands below
+    // --- The list on either page; the player's own row is below it if it isn't in the list
 
     void WaitForList() {
         RowsOf("Lists/Main/List/Row").Wait();
@@ -358,7 +358,8 @@ private:
         mine.name = StaticPlayer::theRealPlayername;
         ShowRow(*own, mine, list->ownPlace);
     }
-    // Whoever has is shown without a catch, too; while there is nobody else, only as long as the ticket runs.
+    // Players who have entered are shown even without a catch, but if nobody else is there, only while the ticket
+    // lasts.
     bool HasEntered(bool areOthersThere) const {
         return page == Page::Standings && Me().GetCurrentPendingFishingCup() == cup &&
                (areOthersThere || Me().IsPlayerCompetingInAFishingTournament());
@@ -397,7 +398,7 @@ private:
 const ScreenMaker<Board> ENTRY{Screen::FishingTournamentUI};
 const BlockButton ENTRY{{BlockType::FishingScoreBoard}, {.picture = "Board", .screen = Screen::FishingTournamentUI}};
 
-// Also a closed board still waits for the lists that it has asked for, in their order.
+// Even a closed board waits for the lists that it has requested, in their order.
 
 void HandleStandings(const BSONObject& message) {
     if (Board* board = MadeScreen<Board>()) board->TakeStandings(RankedList::OfCup(message));

@@ -13,7 +13,7 @@ bool IsRefused(const BSONObject& message) {
     return true;
 }
 
-// Names and numbers are lists, weights have a key each. Where nobody is, there may be none of them.
+// Names and numbers are lists, but each weight has its own key. If nobody is ranked, any of them may be missing.
 template <class Number>
 std::optional<RankedList> Read(const BSONObject& message, const char* names, const char* weights,
                                const std::vector<Number>& numbers, Number RankedList::Row::*number) {

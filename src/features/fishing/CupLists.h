@@ -1,4 +1,4 @@
-// Lists of the best, as the server sends them: of one species, or of a cup. The first one leads.
+// Rankings as the server sends them, for a species or for a cup. The first one leads.
 #pragma once
 #include <optional>
 #include <string>
@@ -14,9 +14,9 @@ struct RankedList {
         std::int64_t time = 0;  // of a record, in ticks
     };
     std::vector<Row> rows;
-    Row own;  // without a weight the player has caught nothing
+    Row own;  // without a weight if the player has caught nothing
     int ownPlace = -1;
 
-    static std::optional<RankedList> OfCup(const BSONObject& message);  // nothing when the server refuses, or errs
+    static std::optional<RankedList> OfCup(const BSONObject& message);  // nothing if it was refused or is faulty
     static std::optional<RankedList> OfSpecies(const BSONObject& message);
 };

@@ -1,4 +1,4 @@
-// How everything about fishing cups writes points, places and rules.
+// Points, places and rules of the fishing cups as texts.
 #pragma once
 #include <string>
 
@@ -7,7 +7,7 @@ std::string Points(double weight);        // ten for each pound
 std::string Place(int place);             // from 0: "1st"
 std::string Rules(std::int64_t ruleSet);  // in one line
 
-// For labels of several colours. Their own is white, for it tints all others.
+// For labels with several colours. The label's own colour is white, as it tints all others.
 inline constexpr const char* ink = "#4A2A2A";
 std::string Colored(const std::string& text, const char* color = ink);
 }  // namespace CupTexts

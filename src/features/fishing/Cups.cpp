@@ -1,4 +1,4 @@
-// What the server says of the cups, and the ticket whose time runs in the chat's strip.
+// The server's messages about the cups, and the countdown of the player's ticket below the chat.
 #include "features/fishing/Cups.h"
 
 #include "base/Log.h"
@@ -64,7 +64,7 @@ void HandleTicket(const BSONObject& message) {
     const bool isNewTry = me.GetFishingTournamentClaimPending();
     const bool hasTicket =
         message.ContainsKey(NetStrings::Timestamp) && message.ContainsKey(NetStrings::fishingTournamentRules);
-    if (hasTicket)  // a refusal may name the one that still runs
+    if (hasTicket)  // even a refusal may name a ticket that is still valid
         me.SetFishingTournamentData(message[NetStrings::fishingTournamentRules].int64Value(),
                                     message[NetStrings::Timestamp].int64Value());
     if (!hasTicket || !Get(message, NetStrings::Success, false) || !me.IsFishingTournamentDataValid())
@@ -100,7 +100,7 @@ void HandlePrize(const BSONObject& message) {
         const std::string name = hasTrophy ? TextManager::GetBlockTypeOrSeedName(Item(message)) : "";
         return TellWhyNot("OOPS", Text(reason, {name}));
     }
-    if (!message.ContainsKey(NetStrings::fishingTournamentType)) return;  // it has been claimed before
+    if (!message.ContainsKey(NetStrings::fishingTournamentType)) return;  // already claimed
     Cups::Prize prize{.cup = CupOf(message),
                       .place = Get(message, NetStrings::fishingTournamentStanding, -1),
                       .gems = Get(message, NetStrings::GemAmount, 0)};
@@ -132,7 +132,7 @@ std::optional<Cups::Terms> Cups::TermsOf(FishingTournamentType cup) {
                  tournamentPrizes.at(i).value_or(std::vector<std::int32_t>())};
 }
 
-// The strip with the countdown has gone. What is on the hook doesn't count any more.
+// The ticket's countdown has ended. The fish on the hook no longer counts.
 void StaticPlayer::OnTournamentTicketExpired() {
     if (!StaticPlayer::playerData) return;
     Me().currentFishingCupRules = 0;

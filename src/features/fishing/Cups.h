@@ -1,4 +1,4 @@
-// The weekly cups: the board where they are entered and followed, tickets, prizes.
+// The weekly cups: the board, where players enter and follow them, tickets, and prizes.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,7 +9,7 @@
 enum class FishingTournamentType : std::int32_t;
 
 namespace Cups {
-// What the server has told of a cup; nothing before it did.
+// What the server has sent about a cup; nothing until then.
 struct Terms {
     std::int64_t rules = 0;
     int fee = 0, minutes = 0;
@@ -22,7 +22,7 @@ void ShowTicketBought(FishingTournamentType cup);
 
 struct Score {
     FishingTournamentType cup{};
-    double weight = 0, best = 0;  // of the ticket, and of the player's best one
+    double weight = 0, best = 0;  // with this ticket, and with the player's best one
     int place = -1;
 };
 void ShowTicketOver(const Score& score);  // as soon as the player is free

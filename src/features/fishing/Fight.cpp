@@ -11,7 +11,7 @@ struct Fierceness {
 };
 constexpr Fierceness bySize[] = {
     {}, {0.02f, 0.6f, 0.5f}, {0.04f, 0.8f, 1}, {0.06f, 1.25f, 1.5f}, {0.08f, 1.9f, 2}, {0.1f, 2.5f, 2.5f}};
-constexpr float pullByRod[] = {0, 3.4f, 2.35f, 1.55f, 1};  // of a titanium rod's
+constexpr float pullByRod[] = {0, 3.4f, 2.35f, 1.55f, 1};  // relative to a titanium rod
 
 constexpr float areaSpeed = 0.2f, runSpeed = 1.5f, leastWay = 0.1f, secondsBetweenRuns = 5;
 constexpr float fillSpeed = 0.1f, drainSpeed = 0.05f;
@@ -101,7 +101,7 @@ void Fight::SetOff() {
         acceleration = 0;
         return;
     }
-    const float part = RandomBetween(0.1f, 0.5f);  // of the time, until it has its full speed
+    const float part = RandomBetween(0.1f, 0.5f);  // of the time, until it reaches its full speed
     const float seconds = way / ((1 - part) * speed + part * speed / 2);
     acceleration = speed / (2 * seconds);
 }

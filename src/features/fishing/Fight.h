@@ -1,6 +1,6 @@
-// The fight with a fish on the hook, as a value without a screen. The fish swims along a bar by itself, rests, and now
-// and then runs for the far end; the player holds an area over it. Over the fish, the area fills the gauge; else the
-// fish pulls and it drains. Full, the fish can be landed; empty, it is lost.
+// The fight with a fish on the hook, as a value without a screen. The fish swims along a bar, rests, and now and then
+// runs for the far end; the player keeps an area over it. While the area covers the fish, the gauge fills; otherwise
+// the fish pulls, and the gauge drains. Once it is full, the fish can be landed; once it is empty, the fish is lost.
 //     Fight fight(fish, rod, me.hotSpotsBlockTypes);
 //     while (time >= Fight::slice) fight.Step(steering), time -= Fight::slice;
 #pragma once
@@ -9,19 +9,19 @@
 
 class Fight {
 public:
-    static constexpr float slice = 1 / 60.0f;  // seconds: by frames, slow phones would lose what fast ones land
-    // In the bar's measure. The marker's way ends before the bar does: else nobody reached a fish that has run.
+    static constexpr float slice = 1 / 60.0f;  // seconds; a fixed step, so that slow phones have the same chances
+    // In the bar's units. The fish's way ends before the bar does, or the area couldn't reach a fish that has run.
     static constexpr float barWidth = 800, fishWay = 740, areaWidth = 175, overhang = 22;
 
     Fight() = default;
-    Fight(BlockType fish, BlockType rod, std::span<const BlockType> worn, float tiresFaster = 0);  // by such a share
+    Fight(BlockType fish, BlockType rod, std::span<const BlockType> worn, float tiresFaster = 0);  // by that share
 
     void Step(int steering);  // -1 left, 1 right
     bool TryToLand();         // a press too early makes the fish run
 
-    // --- What there is to see; places from 0, left, to 1
+    // --- What the screen shows. Places are from 0, on the left, to 1.
     float gauge = 0.5f, fish = 0.5f, area = 0.5f;
-    bool isCovered = false;  // the area lies over the fish
+    bool isCovered = false;  // the area covers the fish
     bool isRunning = false, isReadyToLand = false, facesLeft = false;
     int runs = 0;
     bool IsLost() const { return gauge <= 0; }

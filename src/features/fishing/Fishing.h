@@ -1,5 +1,5 @@
-// Fishing: a cast, a bite, a fight and what it brings; the weekly cups; and how others see it. Rods and the fishmonger
-// are machines.
+// Fishing: a cast, a bite, a fight and the catch; the weekly cups; and other players who fish. Rods and the fishmonger
+// belong to the machines.
 #pragma once
 #include <string>
 
@@ -14,8 +14,8 @@ class LoopingSound;
 class Player;
 class SpriteRenderer;
 
-// The line from the tip of an avatar's rod to its float, and what its reel sounds like. It knows where it was cast to,
-// and from where: whoever leaves that tile, or dies, fishes no longer.
+// The line from the tip of an avatar's rod to its float, and the sounds of its reel. It remembers where it was cast to,
+// and from where: an avatar that leaves that tile, or dies, stops fishing.
 class FishingLine : public Component {
 public:
     void Cast(Vector2i water);  // from where the avatar stands now
@@ -24,8 +24,8 @@ public:
     Vector2i Water() const { return water; }
 
     void Bob(bool bobs);                       // while a fish pulls at it
-    void Reel(bool isHeard);                   // while one is on
-    void Drag(std::optional<float> distance);  // how far the fish is from where it should be; nothing: it is there
+    void Reel(bool isHeard);                   // while a fish is hooked
+    void Drag(std::optional<float> distance);  // of the fish from the player's area; nothing if it is covered
     void PauseDrag(float seconds);
 
     // --- For the arm that holds the rod
@@ -50,8 +50,8 @@ private:
 };
 
 namespace Fishing {
-bool HasRod();  // in the bag, or in the hand
-// With the lure in the hand. Nothing happens, or a note says why not, when one can't fish there.
+bool HasRod();  // in the inventory, or in the hand
+// Casts the lure in the player's hand. If that isn't possible there, nothing happens, or a notice says why.
 bool SetBaitWithTool(BlockType lure, Vector2i water);
 void ActionButtonPressed();  // strikes, lands
 void ExitButtonClicked();    // asks first

@@ -21,13 +21,13 @@
 using FishingControls::Mode;
 
 namespace {
-Fight fight;  // the last one stays, for the report
+Fight fight;  // kept afterwards, for the report
 
 constexpr float slideSeconds = 0.3f;
 constexpr Vector2 away{0, 640};
 constexpr Color green = Color::FromBytes(4, 232, 21), red = Color::FromBytes(200, 40, 40), calm;
 
-// It hangs from the top of the screen, and begins when it is all there.
+// Slides in from the top of the screen; the fight begins when all of it is visible.
 class GaugeUI : public BaseMenuUI {
 public:
     void Land() {
@@ -92,7 +92,7 @@ private:
         Attempt::Mine().Lose();
     }
 
-    // What the avatar does, and what the others see of it.
+    // Shows what the avatar does, and tells the other players.
     void Tell() {
         Player& angler = *LocalAvatar();
         if (std::exchange(runs, fight.runs) != fight.runs) {
@@ -130,7 +130,7 @@ private:
         }
     }
 
-    // The old words shrink away, the new ones come.
+    // The old title shrinks away, and the new one grows.
     void Rename(const char* key) {
         if (std::exchange(title, key) == std::string_view(key)) return;
         Node* words = FindGameObject("TopItems/Title");

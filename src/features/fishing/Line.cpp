@@ -35,7 +35,7 @@ void FishingLine::Awake() {
     TakeIn();
 }
 
-// The float lies in front of the tile's middle, and swings away from the angler.
+// The float rests in front of the tile's middle, and swings away from the angler.
 void FishingLine::Cast(Vector2i target) {
     constexpr float near = 0.4f * tileSize;
     water = target;
@@ -75,7 +75,7 @@ void FishingLine::Bob(bool newBobs) { bobs = newBobs; }
 
 void FishingLine::LateUpdate() {
     if (!isOut) return;
-    if (!isStanding) {  // another angler may be seen on the way to the shore yet
+    if (!isStanding) {  // another player's avatar may still be on its way to the shore
         const bool bobbed = bobs;
         Cast(water);
         Bob(bobbed);
@@ -93,7 +93,7 @@ void FishingLine::LateUpdate() {
 }
 void FishingLine::MoveFloat() {
     phase += bobs ? Clock::deltaTime : 0;
-    if (phase >= 1) {  // no swing is like the last one
+    if (phase >= 1) {  // each swing is different
         phase = 0;
         from = swingFrom + Random::Range(0.0f, narrowest);
         to = swingTo - Random::Range(0.0f, narrowest);
@@ -109,7 +109,7 @@ void FishingLine::MoveFloat() {
 
 void FishingLine::Reel(bool isHeard) { isHeard ? reel->Play(Sounds::Find("SFX/fishing_reel")) : reel->Stop(); }
 
-// Four sounds, the shriller the farther the fish has got away. The others hear of each change.
+// Four sounds: the farther the fish gets away, the shriller. Other players are told of each change.
 void FishingLine::Drag(std::optional<float> distance) {
     const int band = distance ? std::clamp(int(*distance * 4), 0, 3) : -1;
     const bool isNew = std::exchange(dragBand, band) != band;

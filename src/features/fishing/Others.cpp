@@ -1,4 +1,4 @@
-// How others fish, step by step as the server tells it.
+// How other players fish, step by step as the server reports it.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -79,7 +79,7 @@ const MessageTable ENTRY{{"FiBmS", Needs::World, Cast},
                          {"FiRM", Needs::World, Follow<Act::Run>}};
 }  // namespace
 
-// Who was there before is seen with the line out, diagonally in front and below.
+// Players who were already fishing have their line out, diagonally in front of them and below.
 void Fishing::SetFishMapPointAndActivateFishingLine(Player& avatar, FishingState state, Vector2i water) {
     avatar.SetCurrentPlayerPositions();
     avatar.fishingState = state;

@@ -17,7 +17,7 @@ constexpr Plate plates[] = {{BlockType::FishTournamentBackground6, -0.135f},
                             {BlockType::FishTournamentBackground5, 0.055f}};
 constexpr float plateWidth = 0.28f;
 
-Ref<Node> names;  // all of them: news replaces what stood there
+Ref<Node> names;  // all of them, to be replaced when there are new winners
 
 void Engrave(const std::string& name, Vector2 place) {
     auto* label = Node::Create("Winner", names)->AddComponent<TextLabel>();

@@ -106,7 +106,7 @@ class ResultsUI : public PopupMenuUI {
         SetLabel("Records/Text", lines);
     }
 
-    // Whether it counts, and what it changes; what is no fish brings a tip instead.
+    // Whether the catch counts for the cup, and what it changes; a tip instead if it isn't a fish.
     void ShowCup(bool isFish) {
         const bool competes = Me().IsPlayerCompetingInAFishingTournament();
         std::string text;

@@ -9,9 +9,9 @@ struct FishingResult {
     double weight = 0, personalRecord = 0, worldRecord = 0;  // in pounds
     bool isPersonalRecord = false;
     int place = -1;         // among the best of its species, from 0; -1 for none
-    bool isForCup = false;  // then nobody gets the fish
+    bool isForCup = false;  // then the player doesn't keep the fish
     int standing = -1;      // in the cup, from 0
-    double total = 0;       // of the ticket
+    double total = 0;       // with the current ticket
     int experience = 0;
 };
 void ShowResult(FishingResult result);

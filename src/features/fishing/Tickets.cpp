@@ -1,4 +1,4 @@
-// A cup's ticket: bought for some minutes, counted up when they are over; and the prize when the cup is.
+// A cup's ticket: buying it, its result when its minutes are over, and the prize after the cup.
 #include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
@@ -59,7 +59,7 @@ class BuyTicketUI : public PopupMenuUI {
             trophy->node->rectangle->alpha = Cup(i) == offered ? 1 : 0.25f;
         }
     }
-    // The server asks the same.
+    // The server makes the same checks.
     void Buy() {
         const auto terms = Cups::TermsOf(offered);
         const double minutesLeft =
@@ -73,7 +73,7 @@ class BuyTicketUI : public PopupMenuUI {
             return Shop::OfferMoreGems(Currency::RediDore, Text("CANT_AFFORD_TICKET"));
         }
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
-        OutgoingMessages::SendFishingTournamentJoin(offered);  // after a refusal one may try again
+        OutgoingMessages::SendFishingTournamentJoin(offered);  // stays open, to try again after a refusal
     }
 };
 const ScreenMaker<BuyTicketUI> ENTRY{Screen::BuyTicketUI};
