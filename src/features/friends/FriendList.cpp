@@ -39,8 +39,8 @@ struct FriendsOfPlayer {
     std::string owner;  // whose friends they are
     std::vector<FriendData> friends;
     bool isNews = false;
-    std::vector<std::string> unannounced;  // who has asked, or said yes: the next list knows their names
-    int repliesDue = 0, staleReplies = 0;  // a list that was asked for before a change knows nothing of it
+    std::vector<std::string> unannounced;  // players who have sent or accepted a request; the next list has their names
+    int repliesDue = 0, staleReplies = 0;  // answers requested before a change don't include it
 } known;
 const ConnectionEnd ENTRY{[] {
     known.repliesDue = known.staleReplies = 0;
@@ -68,7 +68,7 @@ void Sort() {
     });
 }
 
-// After the player has changed something the list is right as it stands here, and the next answer confirms it.
+// After a change by the player this list is right, and the next answer will confirm it.
 void Changed() {
     Sort();
     known.staleReplies = known.repliesDue;
@@ -137,7 +137,7 @@ std::vector<FriendData> FriendList::GetCurrentListForPrivateMessages() {
 void FriendsUI::RequestFriendList() {
     FriendsOfPlayer& mine = Mine();
     if (!OutgoingMessages::GetFriendsList()) return;
-    OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();  // until the answer is there, once is enough
+    OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();  // one request is enough until it is answered
     mine.repliesDue++;
 }
 
@@ -169,7 +169,7 @@ void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name
          .onYes = [id] { RemoveFriend(id); }});
 }
 
-// Where the new friend is comes with the next list.
+// The next list tells where the new friend is.
 void FriendList::Accept(const std::string& id) {
     FriendData* asking = FindFriend(id);
     if (!asking || !asking->isRequest) return;
@@ -200,7 +200,7 @@ bool FriendsUI::HasNews() { return Mine().isNews || HasRequests(); }
 // --- What the server says
 
 namespace {
-// A player's record is missing rather than moved to another's place.
+// If a player's record is missing, it is left empty, so that nobody gets another player's record.
 std::shared_ptr<const PlayerData> RecordIn(const BSONObject& message, const std::string& key, const std::string& id) {
     const BSONValue* bytes = message.Find(key);
     if (!bytes) {
@@ -272,7 +272,7 @@ void HandleRequestResult(const FriendRequestAnswer& answer) {
         case RequestsFullOther: return Tell(NotificationType::FriendRequestsFullOtherPlayer);
         case FullSelf: return Tell(NotificationType::FriendListFull);
         case FullOther: return Tell(NotificationType::FriendListFullOtherPlayer);
-        case CounterRequest:  // both had asked: they are friends
+        case CounterRequest:  // both had sent a request, so they are friends now
             Tell(NotificationType::FriendCounterRequest);
             MetriskAnalytics::TrackFriends("sendRequest");
             MetriskAnalytics::TrackFriends("acceptRequest");
@@ -293,7 +293,7 @@ void HandleConfirmResult(const FriendConfirmAnswer& answer) {
     if (answer.result == RequestNotFound) Tell(NotificationType::FriendRequestMissing);
     if (answer.result == FullSelf) Tell(NotificationType::FriendListFull);
     if (answer.result == FullOther) Tell(NotificationType::FriendListFullOtherPlayer);
-    FriendList::AskAnew();  // the list shows somebody who is no friend
+    FriendList::AskAnew();  // the list shows a friend who isn't one
 }
 
 void HandleDeclined(const BSONObject& message) {

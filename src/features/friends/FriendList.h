@@ -1,4 +1,4 @@
-// Who stands on the list of friends, and what one may do with them there.
+// The list of friends, and what the player can do with them.
 #pragma once
 #include <functional>
 #include <memory>
@@ -9,20 +9,20 @@ class PlayerData;
 
 struct FriendData {
     std::string id, name;
-    std::string worldName;  // or "#menu", "#shop", "#none" for who is away, "#u" for who hides it; empty for a request
+    std::string worldName;  // or "#menu", "#shop", "#none" if offline, "#u" if hidden; empty for a request
     bool isRequest = false;
     std::shared_ptr<const PlayerData> record;  // may be missing
 
     bool IsOnline() const;                    // as the list shows it; a request always is
     bool IsAway() const;                      // in no world and no menu
-    std::string Location() const;             // in words; a world by its name
-    std::function<void()> WayToThem() const;  // into their world; none when that isn't possible
+    std::string Location() const;             // as text; a world's name
+    std::function<void()> WayToThem() const;  // into their world; empty if that isn't possible
 };
 
 namespace FriendList {
-const std::vector<FriendData>& Friends();  // requests, then who is online, then the others; each by name
+const std::vector<FriendData>& Friends();  // requests, then friends online, then the others; each by name
 const FriendData* Find(const std::string& id);
-void AskAnew();  // at once, where places matter; they come with the next list
+void AskAnew();  // requests a new list at once, where current places matter
 int FriendCount();
 std::vector<FriendData> GetCurrentListForPrivateMessages();
 void Accept(const std::string& id);

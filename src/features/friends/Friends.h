@@ -1,4 +1,4 @@
-// The player's friends and those who ask to become one, as the server last told them. They are kept until another
+// The player's friends and those who want to become one, as last received from the server. They are kept until another
 // player logs in.
 #pragma once
 #include <string>
@@ -9,7 +9,7 @@ struct FriendsUI {
     static void AddFriend(const std::string& id);
     static void AskToRemoveFriend(const std::string& id, const std::string& name, const char* topic = "ARE_YOU_SURE");
 
-    static void RequestFriendList();              // unless it came a moment ago
-    static void ShowNotificationIcon(bool show);  // there is news; a request that waits shows it anyway
+    static void RequestFriendList();              // unless it has just arrived
+    static void ShowNotificationIcon(bool show);  // for news; pending requests always show it
     static bool HasNews();
 };

@@ -1,4 +1,4 @@
-// The list of friends: who asks, who is online and where, and on a wish the others.
+// The list of friends: requests, friends online and where they are, and optionally the others.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -53,7 +53,7 @@ void FriendsTab::Refresh() {
     ShowOwnSwitches();
 }
 
-// What the player lets friends know.
+// What the player reveals to friends.
 void FriendsTab::ShowOwnSwitches() {
     PlayerData* me = StaticPlayer::playerData;
     auto* lists = node->GetComponentInParent<BaseMenuUI>();
@@ -93,7 +93,7 @@ void FriendsTab::ShowActions(const std::string& id) {
     const std::string name = chosen->name;
     std::function<void()> follow;
     if (const std::function<void()> known = chosen->WayToThem()) {
-        FriendList::AskAnew();  // he may have gone on meanwhile
+        FriendList::AskAnew();  // the friend may have moved on in the meantime
         follow = [=] {
             const FriendData* now = FriendList::Find(id);
             const std::function<void()> way = now ? now->WayToThem() : nullptr;

@@ -1,4 +1,4 @@
-// Which friend is to read it: those who are online, with the worlds where they are.
+// The choice of a friend to write to, among those online, with the worlds that they are in.
 #include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/chat/Chat.h"
 #include "features/friends/FriendList.h"
