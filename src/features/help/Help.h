@@ -6,7 +6,8 @@ namespace HelpTopics {
 struct HelpTopic;
 }
 
-// One topic of the help: a picture, and a text to scroll through. In worlds and in the main menu, as questions are.
+// One topic of the help: a picture, and a text to scroll through. Like questions, it opens both in worlds and in the
+// main menu.
 struct HelpPopupUI {
     static void Show(const HelpTopics::HelpTopic& topic);
     static void Show(std::string_view topic);  // by its name

@@ -1,4 +1,4 @@
-// All that the game explains, as a list: at the help robot, which greets, and in the main menu.
+// All topics of the help as a list: at the help robot, which greets the player, and in the main menu.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
@@ -13,7 +13,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Whoever has seen it isn't told any more that there is help.
+// After this, the player is no longer pointed to the help.
 void ShowTopics(Rows& rows) {
     constexpr int helpVersion = 1;
     const auto topics = HelpTopics::All();
@@ -42,7 +42,7 @@ class HelpBotUI : public TalkingUI {
         Say({TextManager::GetDefaultSpeechTextForHelpBot()});
         Rows& rows = RowsOf("Topics/Topic");
         ShowTopics(rows);
-        for (int i = 0; i < rows.Count(); i++) Rows::Shade(*rows[i], i / 2);  // two in a line
+        for (int i = 0; i < rows.Count(); i++) Rows::Shade(*rows[i], i / 2);  // two per line
     }
 };
 const ScreenMaker<HelpBotUI> ENTRY{Screen::HelpBotUI};
