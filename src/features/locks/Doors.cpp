@@ -12,13 +12,13 @@ namespace {
 class ItemDoorUI : public ItemSettingsUI {
     std::string Body() const override { return Text("THE_LOCK_FOR_DOOR_IS") + ":"; }
     void Fill(Form& form) override {
-        if (!Item<IDoor>()) return void(form.Note(Text("VIP_ONLY") + "."));  // nobody changes that
+        if (!Item<IDoor>()) return void(form.Note(Text("VIP_ONLY") + "."));  // its rule can't be changed
         bool& isLocked = Edit<IDoor>().isLocked;
         form.Switch("ANYONE_CAN_USE_DOOR", isLocked, false)
             .Says([&isLocked] { return Text(isLocked ? "ONLY_YOU_CAN_USE_DOOR" : "ANYONE_CAN_USE_DOOR"); })
             .Unless([this](const Node& part) { return RefuseIfWired(part); });
     }
-    // Of all doors, only those of steel slide as soon as their lock turns.
+    // Only steel doors slide as soon as their lock changes.
     void Send(const WorldItemBase& item) const override {
         const WorldItem sent = DataFactory::SpawnFromBSON(item.GetAsBSON());
         sent->isAnimationOn = ConfigData::IsScifiDoor(item.blockType);
@@ -26,7 +26,7 @@ class ItemDoorUI : public ItemSettingsUI {
     }
 };
 
-// There is no way to cancel, and it stays open wherever its player goes.
+// There is no way to cancel, and the screen stays open wherever the player goes.
 class ItemDoorLevelVIPUI : public ItemSettingsUI {
     void HardwareBackButtonPressed() override {
         Press([this] { Accept(); });
@@ -46,7 +46,7 @@ class ItemDoorLevelVIPUI : public ItemSettingsUI {
             .When([&door] { return door.maxLevel >= 0; })
             .Changed([this, &door] { KeepOrder(door); });
     }
-    // The highest level is never below the lowest one; a step further down there is no highest one.
+    // The highest level is never below the lowest one; one step further down removes the limit.
     void KeepOrder(IDoorLevelVIP& door) {
         if (door.maxLevel > 0 && door.maxLevel < door.minLevel) {
             if (door.maxLevel == most)

@@ -1,4 +1,4 @@
-// Lock parts become a world lock, world locks a platinum lock, and back again.
+// Exchanges lock parts for a world lock, world locks for a platinum lock, and vice versa.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/LoadingScreenController.h"
@@ -32,7 +32,7 @@ bool wantsCompression = true;  // only world locks go both ways
 
 class LockExchangeUI : public PopupMenuUI {
 public:
-    // The window vanishes around what was made. That flies into the middle, stays for a moment and falls.
+    // The window vanishes around the new item, which flies to the middle, stays for a moment and falls.
     void ShowMade(InventoryKey made) {
         constexpr float flight = 0.3f, pause = 0.5f;
         AudioManager::Play(SoundType::LockCompress);
@@ -137,7 +137,7 @@ void HandleExchange(const BSONObject& message) {
 const MessageTable ENTRY{{"CLock", Needs::Nothing, HandleExchange<true>},
                          {"DLock", Needs::Nothing, HandleExchange<false>}};
 
-// Those that belong to a kind of world stay what they are.
+// World locks for special kinds of worlds can't be exchanged.
 bool IsExchanged(BlockType type) {
     constexpr BlockSet fixed{BlockType::LockWorldDark, BlockType::LockWorldBattle, BlockType::LockWorldNoob,
                              BlockType::LockWorldBattleFaction};

@@ -1,4 +1,4 @@
-// Who may build on a lock's land. The list is changed as a copy: the lock gets it with Accept.
+// The players with rights on a lock's land. The list is a copy until the player accepts the changes.
 #include "features/locks/LockRights.h"
 
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -27,9 +27,9 @@
 using namespace MessageReading;
 
 namespace {
-bool editsFullRights = true;  // of the next opening
+bool editsFullRights = true;  // when the screen opens next
 
-Reply looksTold;  // of who isn't here
+Reply looksTold;  // of players in other worlds
 const MessageTable ENTRY{{"GLRLPD", Needs::Nothing, PassOn<looksTold>}};
 
 std::string IdOf(const std::string& entry) { return std::string(PlayerIdNameHelper::GetPlayerIdFromCombined(entry)); }
@@ -38,7 +38,7 @@ class LockRightsUI : public PlacedItemUI {
     struct Person {
         std::string id, name;
         bool hasRights = false;
-        std::string role;  // of one whose rights can't be changed here
+        std::string role;  // if this player's rights can't be changed here
     };
 
     void FindOwnComponents() override {
@@ -82,7 +82,7 @@ class LockRightsUI : public PlacedItemUI {
         return full ? lock.playersWhoHaveAccessToLock : lock.playersWhoHaveMinorAccessToLock;
     }
 
-    // Players come, go and change their names. Whoever was switched on or off stays in the list.
+    // Players come, go and change their names. Those that were switched on or off stay in the list.
     void LookAround() {
         nextLook = Clock::unscaledTime + listUpdateIntervalSlow;
         auto& lock = *Item<LockData>();
@@ -156,8 +156,8 @@ class LockRightsUI : public PlacedItemUI {
     }
 
     bool isFull = true;
-    std::vector<Person> people;                   // first those who had rights
-    std::map<std::string, PlayerFaceData> looks;  // of those who are away
+    std::vector<Person> people;                   // those who had rights come first
+    std::map<std::string, PlayerFaceData> looks;  // of players who aren't here
     double nextLook = 0;
 };
 const ScreenMaker<LockRightsUI> ENTRY{Screen::LockRightsUI};

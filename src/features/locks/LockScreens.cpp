@@ -1,4 +1,4 @@
-// What a lock's owner decides: who builds on the land, whether others may hit, whether a battle goes on.
+// The settings of a lock's owner: who may build on the land, whether others may hit, and whether a battle is on.
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -37,7 +37,7 @@ protected:
     }
     LockData& Lock() const { return Edit<LockData>(); }
     bool IsOwner() const { return IsLocal(Lock().playerWhoOwnsLockId); }
-    // Admins see all settings, and leave them to the owner.
+    // Admins see all settings, but can't change them.
     bool RefuseStaff(const Node& part) const {
         if (!Me().IsPlayerCurrentlyAdmin() || IsOwner()) return false;
         Say(NotificationType::NoRights, &part);
@@ -95,7 +95,7 @@ protected:
     }
 };
 
-// --- Of an area
+// --- An area's lock
 
 class ItemLockSmallUI : public LockUI {
     std::string Header() const override {
@@ -112,15 +112,15 @@ class ItemLockSmallUI : public LockUI {
         const bool coveredAll = lock.ignoreEmptyArea;
         LockUI::Write(item);
         if (lock.ignoreEmptyArea == coveredAll) return;
-        lock.lockMapPoints.clear();  // its own tiles are free for it
+        lock.lockMapPoints.clear();  // or its own tiles would count as taken
         lock.lockMapPoints =
             CurrentWorld().GetNewLockMapPoints(lock.blockType, opening->mapPoint, lock.ignoreEmptyArea);
     }
 };
 
-// --- Of a whole world
+// --- The lock of a whole world
 
-// Why the world's key can't change hands yet; nothing when it can.
+// The reason why the world's key can't be traded yet; empty if it can.
 std::string ReasonAgainstTrade() {
     const char* reason = ReasonAgainstWorldTrade(CurrentWorld(), Me());
     if (!reason) return "";

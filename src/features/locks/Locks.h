@@ -1,4 +1,4 @@
-// Whose land it is: locks with their rights, doors, portals, and robots that keep a world's rules.
+// Who owns land, and what is allowed there: locks with their rights, doors, portals, and robots for a world's rules.
 #pragma once
 #include "model/player/InventoryKey.h"
 

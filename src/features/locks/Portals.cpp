@@ -1,4 +1,4 @@
-// Where a portal leads, by which name others lead to it, and who may pass.
+// The settings of a portal: its destination, the name by which others lead to it, and who may pass.
 #include "model/items/Portals.h"
 
 #include "base/Text.h"
@@ -87,7 +87,7 @@ class PortalMenuUI : public ItemSettingsUI {
         portal.targetWorldID = ToUpper(Trimmed(portal.targetWorldID));
         for (std::string* id : {&portal.targetEntryPointID, &portal.entryPointID}) *id = Trimmed(*id);
     }
-    // The password never stands in the record: everybody in the world can read that.
+    // The password is never in the item's data, which everybody in the world can read.
     void Send(const WorldItemBase& item) const override {
         ItemSettingsUI::Send(item);
         if (newPassword) OutgoingMessages::SendPortalPasswordChanged(opening->mapPoint, *newPassword);

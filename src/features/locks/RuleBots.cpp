@@ -1,4 +1,4 @@
-// Bots that hold what a world's owner allows.
+// Bots that set what is allowed in a world.
 #include "client/ui/items/ItemSettingsUI.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
