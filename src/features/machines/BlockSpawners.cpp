@@ -1,4 +1,4 @@
-// What appears out of a spawner, how often, and how far from it.
+// The settings of a block spawner: what appears, how often, and how far away.
 #include "client/ui/items/ItemSettingsUI.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Spawners.h"
@@ -9,7 +9,7 @@ namespace {
 struct Candidate {
     BlockType type = None;
     bool isChosen = false;
-    int weight = 1;  // how many of it lie in the bag that the server draws from
+    int weight = 1;  // how many of it are in the set that the server draws from
 };
 
 std::vector<Candidate> CandidatesOf(BlockType spawner) {

@@ -1,5 +1,5 @@
-// Who buys what players catch or dig out, for gems: so many of a kind, or all at once. The price is one function of the
-// model, which the server asks, too.
+// The characters that buy fish and gemstones for gems: some of a kind, or everything at once. Client and server
+// calculate the price with the same function.
 #include <numeric>
 
 #include "client/audio/AudioManager.h"
@@ -34,7 +34,7 @@ using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
-// Who can't catch any hears where a rod waits for him.
+// Players without a rod are told where to get one.
 std::string WhyThereIsNoFish() {
     return Fishing::HasRod() ? Text("FISHMONGER_NO_FISH")
                              : Text("FISHMONGER_NO_ROD", {TextManager::GetItemPackCategoryTitle("Fishing")});
@@ -44,7 +44,7 @@ struct Buyer {
     Screen screen;
     InfoNPCVisualType look;
     bool (*buys)(BlockType);
-    BlockType all;  // its picture stands for everything that the player has to sell
+    BlockType all;  // its picture represents everything that the player can sell
     // The keys of their texts.
     const char *name, *nothing, *nothingLong, *wrongAmount, *question, *selling;
     std::string (*nothingSaid)();
@@ -132,7 +132,7 @@ private:
     void Choose() {
         ShowOverUI::Hide();
         lot = {};
-        if (strip->AreAllChosen())  // what brings nothing here is wanted elsewhere
+        if (strip->AreAllChosen())  // items without a price here are useful elsewhere
             std::ranges::copy_if(strip->Items(), std::back_inserter(lot.items), [](InventoryKey item) {
                 return Lot{{item}, {1}}.Gems() > 0;
             });
@@ -171,7 +171,7 @@ private:
                    .body = Text("ITEMS_MOVED_FROM_INVENTORY", {name}),
                    .onYes =
                        [this](int amount) {
-                           if (!lot.items.empty())  // some may have gone meanwhile
+                           if (!lot.items.empty())  // some may be gone by now
                                lot.amounts.front() = std::min(amount, Me().GetCount(lot.items.front()));
                            ShowLot();
                        },
@@ -212,7 +212,7 @@ private:
 const ScreenMaker<BuyerUI> fishmonger{Screen::FishingRecyclerUI}, gemstoneBuyer{Screen::MiningGemstoneRecyclerUI};
 const BlockButton ENTRY{{BlockType::FishingRecycler}, {.picture = "Machine", .screen = Screen::FishingRecyclerUI}};
 
-// The answer counts also when the screen has been closed meanwhile.
+// The answer also counts if the screen has been closed.
 void HandleSale(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const bool isSold = Get(message, NetStrings::Success, false);
@@ -235,7 +235,7 @@ void HandleSale(const BSONObject& message) {
         }
         Me().AddGems(sold.Gems());
     }
-    if (!isSold) return;  // what was chosen stays so
+    if (!isSold) return;  // the selection stays
     const RootUI* screens = ControllerHelper::rootUI;
     for (const Buyer& buyer : buyers) {
         auto* screen = dynamic_cast<BuyerUI*>(screens ? screens->GetMenufromCache(buyer.screen) : nullptr);

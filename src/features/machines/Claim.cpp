@@ -22,8 +22,8 @@
 
 namespace {
 struct Pace {
-    float seconds, spread;  // of one piece's flight; each takes its own
-    float outward;          // the part of it until they turn back
+    float seconds, spread;  // of a piece's flight, varied at random
+    float outward;          // the share of that time until they turn back
     float pump;             // how much the result swells with each arrival
 };
 constexpr Pace quick{0.7f, 0, 0.5f, 1.2f}, slow{2, 1, 0.66f, 1.05f};

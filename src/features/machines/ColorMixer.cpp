@@ -1,5 +1,5 @@
-// The colour mixer makes blocks of one colour, for gems and time. It goes on while nobody looks: what it does stands in
-// its record, which every answer of the server brings anew.
+// The colour mixer makes blocks of one colour, for gems and time. It goes on while the screen is closed: its state is
+// in the machine's data, which is updated by each of the server's answers.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -79,7 +79,7 @@ private:
         SetLabel("HeaderText", TextManager::GetBlockTypeName(BlockType::ColorOMat));
         chosen = BlockType::None;
         OnTab({std::begin(tabs), std::end(tabs)}, [this](int tab) {
-            if (chosen != BlockType::None && OffersOf(tab) == offers) return;  // it is open already
+            if (chosen != BlockType::None && OffersOf(tab) == offers) return;  // already open
             offers = OffersOf(tab);
             amount = 1;  // or thirty bricks become thirty platforms, at five times the price
             Choose(offers.empty() ? BlockType::None : offers.front());
@@ -94,7 +94,7 @@ private:
                : tab == 1 ? ConfigData::GetColorOMatBlockBackgrounds()
                           : ConfigData::GetColorOMatBlockPlatforms();
     }
-    // What it has mixed may stand behind another one than the player looked at.
+    // What was mixed may be on another tab than the one that the player was looking at.
     void GoToTabOf(BlockType type) {
         for (int tab = 0; tab < int(std::size(tabs)); tab++) {
             const std::vector<BlockType> here = OffersOf(tab);
@@ -118,7 +118,7 @@ private:
             FindGameObject(&row, "Selected")->SetActive(offer == chosen);
         });
     }
-    // The first one is chosen: so that the eye finds it.
+    // Draws attention to the first one, which is selected.
     void PulseFrame() {
         highlight.FinishNow();
         if (Node* first = RowsOf("Body/Choice/Colors/Color")[0])
@@ -190,7 +190,7 @@ private:
 };
 const ScreenMaker<ColorOMatUI> ENTRY{Screen::ColorOMatUI};
 
-// --- The server's answers. They count also when the screen has been closed meanwhile.
+// --- The server's answers, which also count if the screen has been closed
 
 template <void (*book)(const BSONObject&)>
 void HandleMixer(const BSONObject& message) {

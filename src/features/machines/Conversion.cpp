@@ -1,4 +1,5 @@
-// Many of a thing become one of another: shards the next better one, nuggets a key, spray cans a piece of graffiti.
+// Turns several of one item into another: shards into the next better one, nuggets into a key, spray cans into
+// graffiti.
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -31,7 +32,7 @@ InventoryKey source;
 int rate = 0;
 
 bool IsShard() { return source.itemType == InventoryItemType::Shard; }
-// None when the server draws it.
+// None if the server draws it.
 InventoryKey Result() {
     return IsShard() ? InventoryKey() : ConfigData::GetConversionResultBySourceType(source.blockType);
 }
@@ -55,7 +56,7 @@ class ConvertUI : public StationUI<PopupMenuUI> {
             ShowOverUI::Show(place, {}, IsShard() ? NextRarity() : "", Text(IsShard() ? "RANDOM_SHARD" : "GRAFFITI"));
         });
     }
-    // Of a shard one sees how rare it will be.
+    // The picture for a shard shows how rare it will be.
     static std::string PictureOfUnknown() {
         if (!IsShard()) return "ui/misc/UnknownGraffiti";
         const int step = int(ConfigData::GetShardRarity(source.blockType));
@@ -94,7 +95,7 @@ class ConvertUI : public StationUI<PopupMenuUI> {
             isEnough ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
     }
 
-    // The last of a stack leave their slot to the new thing.
+    // If the whole stack is used up, the new item gets its slot.
     static bool HasRoom() {
         const InventoryKey result = Result();
         return Me().HasFreeSlots(1) || Held() == rate ||

@@ -1,5 +1,5 @@
-// The stations that make one thing out of several: the replicator, and the sellers of gear and mounts. A blueprint is a
-// recipe, too: the blueprint itself is what becomes the new thing, and shards are its materials.
+// The stations that make one item out of several: the replicator, and the sellers of gear and mounts. Blueprints are
+// recipes, too: the blueprint itself becomes the new item, and shards are the materials.
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -38,7 +38,7 @@ const MessageTable ENTRY{{"CraftBlueprint", Needs::Nothing, PassOn<blueprintCraf
 
 struct Station {
     Screen screen;
-    const char *header, *made;   // the text's key, and the one under which the reply says what was made
+    const char *header, *made;   // the text's key, and the reply's key for the new item
     const RecipeTable* recipes;  // none for blueprints
     Reply& reply;
     void (*ask)(InventoryKey);
@@ -111,7 +111,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
             const bool hasAll = Making::HasAll(materials);
             const int price = recipe.GetGemsAmount(StaticPlayer::playerData);
             const auto event = EventOf(recipe);
-            // A blueprint stands there as itself until it can be used; a tap tells what becomes of it.
+            // A blueprint is shown as itself until it can be used; a tap tells what it will become.
             const bool isPlan = !Own().recipes && !hasAll;
             Making::ShowItem(FindGameObject(&row, "Item"),
                              InventoryKey(isPlan ? recipe.upgradableBlockType : recipe.resultBlockType),
@@ -130,7 +130,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
                     event ? Text("TIME_LEFT", {TextManager::ParseTimespan(
                                                   EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(), 1)})
                           : "");
-            // The replicator asks for no gems, so its button says what it does.
+            // The replicator costs no gems, so its button has a word in place of a price.
             const bool isFree = price == 0, canPress = hasAll || event;
             Button* craft = Rows::OnPress(row, "Craft", [this, i] { Craft(recipes[std::size_t(i)]); });
             craft->interactable = canPress;
@@ -178,7 +178,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
              .analyticsKey = "CONFIRM_CRAFTING"});
     }
 
-    // The server has booked it; so does the player's record here.
+    // The server has made the item. This updates the player's record in the same way.
     void Finish(const BSONObject& reply) {
         LoadingScreenController::HideLoading();
         if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(Own().made)) return;

@@ -1,4 +1,4 @@
-// Blocks that make one thing of another: crafting, mixing, repairing, upgrading, recycling.
+// Machines that turn items into others: crafting, mixing, repairing, upgrading, recycling.
 #pragma once
 #include <vector>
 
@@ -8,11 +8,10 @@ struct ConvertItemsUI {
     static void SetConvertItemsUIValues(InventoryKey key, int conversionRate);
 };
 
-// What a machine has made flies together out of its materials, and turns into the new item. The player holds it
-// already: the screen only shows it.
+// Shows how the materials fly together and turn into the new item. The player already has it by then.
 struct Claim {
     InventoryKey result;
     std::vector<InventoryKey> pieces;  // one for each thing that was used up
-    InventoryKey before;               // stands in the result's place until then; without one it is a secret
+    InventoryKey before;               // shown in place of the result until then; none: an unknown item
 };
-void ShowCrafted(Claim claim);  // takes its time, and can't be claimed before
+void ShowCrafted(Claim claim);  // slowly; it can't be claimed earlier

@@ -1,5 +1,5 @@
-// What the stations that make or improve things share: a recipe's materials on the screen, and the player's record once
-// the server has made it.
+// What the stations for crafting and upgrading share: showing a recipe's materials, and updating the player's record
+// once the server has made the item.
 #pragma once
 #include <vector>
 
@@ -9,15 +9,15 @@
 class BSONObject;
 class Node;
 
-void ShowConverted(Claim claim);  // in a moment
+void ShowConverted(Claim claim);  // quickly
 
 namespace Making {
-// A slot; a tap on it tells what `explained` is, and what is worth knowing about it, or `detail`.
+// Shows an item in a slot. A tap on it describes `explained`, with `detail` or else the most useful facts about it.
 void ShowItem(Node* slot, InventoryKey item, InventoryKey explained, const std::string& detail = "");
 void ShowMaterials(Node* pattern, const std::vector<RequiredItem>& materials);  // rows of `use Material`
 
 bool HasAll(const std::vector<RequiredItem>& materials);
-bool FindsRoom(const Recipe& recipe);  // or the player reads why not
+bool FindsRoom(const Recipe& recipe);  // if not, the player is told why
 
-Claim Book(const Recipe& recipe, const BSONObject& reply);  // the price, the materials and the new thing
+Claim Book(const Recipe& recipe, const BSONObject& reply);  // updates the player's record: price, materials, new item
 }  // namespace Making

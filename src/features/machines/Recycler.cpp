@@ -1,4 +1,4 @@
-// The recycler takes what nobody needs any more, for points; a full meter wins a prize.
+// The recycler takes unwanted items for points; a full meter wins a prize.
 #include <cmath>
 
 #include "client/audio/AudioManager.h"
@@ -155,7 +155,7 @@ private:
 };
 const ScreenMaker<ItemRecyclerUI> ENTRY{Screen::ItemRecyclerUI};
 
-// --- The server's answers. They count also when the screen has been closed meanwhile.
+// --- The server's answers, which also count if the screen has been closed
 
 void ShowAnswer(bool isRecycled) {
     const RootUI* screens = ControllerHelper::rootUI;

@@ -1,4 +1,4 @@
-// Where a worn pickaxe becomes as good as new, for a repair kit.
+// The station where a repair kit makes a worn pickaxe as good as new.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -123,7 +123,7 @@ bool ChoosePickaxe(InventoryKey pickaxe) {
 const ItemAction ENTRY{ConfigData::IsPickaxe, "REPAIR", ButtonIconSprites::Repair, Screen::MiningPickaxeRepairingUI,
                        ChoosePickaxe};
 
-// The answer counts also when the screen has been closed meanwhile.
+// The answer also counts if the screen has been closed.
 void HandleRepaired(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (Get(message, NetStrings::Success, false) && message.ContainsKey(NetStrings::InventoryKey)) {

@@ -1,4 +1,4 @@
-// A screen of a station or a buyer. Whoever leaves it finds the first item chosen next time.
+// A screen of a station or a buyer. After the player has left it, it opens with the first item selected.
 #pragma once
 #include "client/ui/widgets/ItemStrip.h"
 

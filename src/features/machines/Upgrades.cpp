@@ -1,4 +1,4 @@
-// The stations where a tool becomes the next better one of its line, for gems and what was found on the way.
+// The stations that upgrade a tool to the next better one, for gems and materials.
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -37,11 +37,11 @@ enum class Change { None, Better, Worse };  // as the rules of tools number it
 struct Quality {
     const char* name;  // its text's key
     std::string (*of)(BlockType tool);
-    std::int32_t (*change)(BlockType before, BlockType after) = nullptr;  // without it, all that differs is better
+    std::int32_t (*change)(BlockType before, BlockType after) = nullptr;  // if null, any difference is better
 };
 struct UpgradeStation {
     Screen screen;
-    const char *id, *upgraded;  // of the answer, and its key of what was upgraded
+    const char *id, *upgraded;  // the answer's id, and its key for the upgraded tool
     const RecipeTable* recipes;
     BlockType excluded[2];  // these stay as they are, whatever the recipes say
     std::string (*header)();
@@ -203,7 +203,7 @@ const ScreenMaker<UpgradeStationUI> rods{Screen::FishingRodUpgradeStationUI},
 const BlockButton ENTRY{{BlockType::FishingRodUpgradeStation},
                         {.picture = "Activate", .screen = Screen::FishingRodUpgradeStationUI}};
 
-// The answer counts also when the screen has been closed meanwhile. It names the tool; the rest is the recipe's.
+// The answer also counts if the screen has been closed. It only names the tool; the recipe has the rest.
 void HandleUpgrade(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const UpgradeStation& station =

@@ -1,4 +1,4 @@
-// Machines that change the whole world: its gravity and its music. The world keeps both, the machine's record neither.
+// Machines that change the whole world: its gravity and its music. Both are saved with the world, not with the machine.
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -67,7 +67,7 @@ class ItemMusicUI : public PlacedItemUI {
     void Send(const WorldItemBase&) const override {
         OutgoingMessages::SendChangeWorldMusicMessage(opening->mapPoint, chosen, PlayerTool::WrenchTool);
     }
-    // Whatever isn't the world's by now was only tried out.
+    // If the player hasn't accepted the last track, the world's own music returns.
     void Ended() override {
         const WorldController* controller = ControllerHelper::worldController;
         AudioManager* audio = ControllerHelper::audioManager;
