@@ -1,4 +1,4 @@
-// A run through a mine, as the server tells it, and its end.
+// The server's messages about a run through a mine, and the results at its end.
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
@@ -30,7 +30,7 @@ void Start(const BSONObject&) {
     MetriskAnalytics::TrackMiningStart(mine->mineLevel);
 }
 
-// What was found is in the inventory already.
+// The items that were found are already in the inventory.
 void KeepLoot(const BSONObject& message, bool died) {
     constexpr int most = 10000;
     Mine* mine = Runs::RecordOf<Mine>();
@@ -68,7 +68,7 @@ void Kill(const BSONObject& message) {
     Mine* mine = Runs::RecordOf<Mine>();
     if (!mine) return;
     mine->xpCollected += Prizes::WithClanBonus(Here::Me(), MessageReading::Get(message, "XP", 0));
-    mine->enemiesKilled += !Runs::IsPast(message);  // the record began with those
+    mine->enemiesKilled += !Runs::IsPast(message);  // past ones are already counted in the record
 }
 
 template <std::int32_t Mine::*count>

@@ -1,8 +1,9 @@
-// Mines: the run through one, and the wheel that turns for what was found there.
+// Mines: the run through one, and the wheel of prizes in their hall.
 #pragma once
 #include "model/data/RoulettePrizes.h"
 
-// What a wheel can give, one page for each number of stars. The chest of the jet race has two: ingredients and clothes.
+// The prizes of a wheel, one page for each number of stars. The jet race's chest has two pages: ingredients and
+// clothes.
 struct MiningRoulettePrizeListUI {
     static void Show(RollRoulettePrize::PrizePoolType pool, RewardLevel level);
 };

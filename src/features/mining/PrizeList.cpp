@@ -57,7 +57,7 @@ public:
     void OnMisclick() override {}
 
 private:
-    // A page that the opener has named beyond the last one leads back into the circle.
+    // Wraps around, even from a page beyond the last one that the screen was opened with.
     void Turn(int step) {
         const int next = int(page) + step, last = PageCount();
         page = RewardLevel(next < 1 ? last : next > last ? 1 : next);

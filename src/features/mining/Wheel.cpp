@@ -1,5 +1,5 @@
-// The wheel in the mines' hall: a turn costs a coin. The prize is the player's as soon as the server has named it; the
-// wheel only shows it.
+// The wheel in the mines' hall, where each spin costs a coin. The player gets the prize as soon as the server has named
+// it; the wheel only shows it.
 #include "base/Log.h"
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
@@ -36,7 +36,7 @@ using namespace RollRoulettePrize;
 
 namespace {
 constexpr InventoryKey coin{BlockType::ConsumableMiningToken, InventoryItemType::Consumable};
-bool hasPaid = false;  // a coin, for a turn that the server hasn't answered
+bool hasPaid = false;  // a coin, for a spin that the server hasn't answered
 
 // One star on every other sector; between them two to five in turn.
 RewardLevel LevelOf(int sector) { return RewardLevel(sector % 2 == 0 ? 1 : 2 + sector / 2 % 4); }
@@ -85,7 +85,7 @@ public:
     void OnMisclick() override {}
     void Update() override;
 
-    // The server's answer; none when it has refused.
+    // Takes the server's answer, which is empty if it has refused.
     void Take(const std::optional<WheelPrize>& won);
     bool IsSpinning() const { return turn.has_value(); }
     void Refresh();
@@ -133,7 +133,7 @@ void Wheel::ShowGrandPrize() {
     ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
 }
 
-// The wheel comes up from below, and bounces; what stands around it grows.
+// The wheel rises from below, and bounces; everything around it grows.
 void Wheel::Slide(bool show) {
     tweenState = MenuTweenState::Tweening;
     const float scale = show ? 1 : globalHiddenScale, seconds = show ? slowScaleSpeed : defaultScaleSpeed;
@@ -176,7 +176,7 @@ void Wheel::BuyCoins() {
     OutgoingMessages::SendBuyMiningRouletteTokensMessage();
 }
 
-// --- A turn
+// --- A spin
 
 void Wheel::Spin() {
     if (Me().GetCount(coin) < 1) return OfferCoins();
@@ -241,7 +241,7 @@ void Wheel::Reveal() {
     Refresh();
 }
 
-// Now and then, while nothing else is going on.
+// Pulses now and then, while nothing else is going on.
 void Wheel::PulseCoins() {
     constexpr float rest = 1.5f, length = 0.25f, most = 0.15f;
     const bool isIdle = !IsBusy() && ControllerHelper::rootUI->GetTopMostMenuItem() == screen;

@@ -1,5 +1,5 @@
-// How the wheel of the mines turns: at full speed until the server has drawn a sector and the place where slowing down
-// ends on it comes by; then it takes 5.5 s to stop. The angle follows from the time alone, at any frame rate.
+// How the wheel of the mines turns: at full speed until the server has drawn a sector; then, from the point where
+// braking will end on that sector, it takes 5.5 s to stop. The angle depends only on the time, not on the frame rate.
 #pragma once
 #include <cmath>
 
@@ -17,16 +17,16 @@ public:
     }
     bool HasStopped(float now) const { return slowFrom >= 0 && now >= slowFrom / fullSpeed + stopTime; }
 
-    // In degrees since the beginning, never less than a moment ago.
+    // In degrees since the start; never decreases.
     float Travel(float now) const {
         if (slowFrom < 0 || now * fullSpeed <= slowFrom) return now * fullSpeed;
         const float slowing = std::fmin(now - slowFrom / fullSpeed, stopTime);
         return slowFrom + fullSpeed * (slowing - slowing * slowing / (2 * stopTime));
     }
-    // Which one is at the top.
+    // The sector at the top.
     static int SectorAt(float travel) { return int(std::lround(Turned(travel) / sectorAngle)) % sectors; }
     static float Turned(float angle) { return angle - 360 * std::floor(angle / 360); }
 
 private:
-    float slowFrom = -1;  // in degrees since the beginning
+    float slowFrom = -1;  // in degrees since the start
 };
