@@ -1,4 +1,4 @@
-// Why, and for how long: both are asked before a ban, the first before a warning, too.
+// The questions before a ban: why, and for how long. Before a warning, only the first is asked.
 #include <algorithm>
 
 #include "client/session/ControllerHelper.h"
@@ -114,10 +114,10 @@ const ScreenMaker<TimeScreen> ENTRY[] = {ScreenMaker<TimeScreen>{Screen::SliderU
 
 constexpr int hour = 3600, day = 24 * hour;
 
-// What staff agreed on. Whoever may ban for longer does so for the worst.
+// What staff have agreed on. Those who may ban for longer do so in the worst cases.
 struct Recommendation {
     const char* reason;  // a text's key
-    int least, most;     // seconds; 0: as long as one may
+    int least, most;     // seconds; 0: as long as allowed
 };
 constexpr Recommendation recommendations[] = {{"REASON_SCAMMING", day, 14 * day},
                                               {"REASON_OFFENSIVELANGUAGE", hour, 24 * hour},
@@ -164,7 +164,7 @@ void AskBanTime(const ReportReason& reason, std::function<void(int seconds)> cho
                                              .chosen = std::move(chosen)});
 }
 
-// The hammer keeps its time; nobody is banned yet. With none it is harmless.
+// Sets the length of the hammer's bans, but bans nobody yet. Without a length it is harmless.
 namespace {
 bool IsHammer(BlockType type) { return type == BlockType::WeaponAdminBanHammer; }
 bool AskForTime(InventoryKey) {

@@ -1,4 +1,4 @@
-// The visitors of a world, whom the holder of its lock sends away: for now, or for good.
+// A list of visitors, with which the owner of a world's lock can kick or ban them.
 #include <algorithm>
 #include <map>
 
@@ -20,12 +20,12 @@
 using namespace MessageReading;
 
 namespace {
-enum class Fate : std::uint8_t { Stays, Kicked, Banned };  // whoever is banned is kicked, too
+enum class Fate : std::uint8_t { Stays, Kicked, Banned };  // banned players are kicked, too
 
 class LockBanKickUI : public PlacedItemUI {
     struct Visitor {
         std::string id, name;
-        const char* role = nullptr;  // who has one can't be chosen here
+        const char* role = nullptr;  // most players with a role can't be chosen here
         bool IsProtected() const { return role && std::string_view(role) != "INFLUENCER"; }
     };
 
@@ -73,7 +73,7 @@ class LockBanKickUI : public PlacedItemUI {
         }
         visitors.insert(visitors.end(), minor.begin(), minor.end());
         visitors.insert(visitors.end(), guests.begin(), guests.end());
-        DecideOnAll();  // also on those who have just come
+        DecideOnAll();  // also for those who have just arrived
         ShowRows();
     }
     static const char* RoleOf(const PlayerData* player) {
@@ -107,7 +107,7 @@ class LockBanKickUI : public PlacedItemUI {
         });
     }
 
-    // Without the ban one is still kicked.
+    // After taking back a ban, the player will still be kicked.
     void Turn(const std::string& id) {
         const bool isSentAway = IsSentAway(id);
         fates[id] = !isSentAway ? chosen : chosen == Fate::Banned ? Fate::Kicked : Fate::Stays;
@@ -135,8 +135,8 @@ class LockBanKickUI : public PlacedItemUI {
 
     std::vector<Visitor> visitors;
     std::map<std::string, Fate> fates;  // by the player's id
-    Fate chosen = Fate::Kicked;         // what a tap decides
-    Fate all = Fate::Stays;             // also of those who come meanwhile
+    Fate chosen = Fate::Kicked;         // the effect of a tap
+    Fate all = Fate::Stays;             // for everybody, including players who arrive later
     double nextLook = 0;
 };
 const ScreenMaker<LockBanKickUI> ENTRY{Screen::LockBanKickUI};

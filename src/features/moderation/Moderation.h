@@ -6,10 +6,10 @@
 #include "client/ui/framework/Screen.h"
 
 struct BanHammer {
-    inline static int seconds = 0;  // for which it bans
+    inline static int seconds = 0;  // length of its bans
 };
 
-// Whoever was sent out of a world reads so in the main menu, and may report that world.
+// Tells players in the main menu that they were removed from a world, and lets them report it.
 struct KickedFromWorldPopupUI {
     static void SetKickedFromWorldPopupUIValues(const std::string& world, const std::string& topicText,
                                                 const std::string& bodyText);
@@ -20,11 +20,11 @@ struct MainMenuReportPopupUI {
 
 // What players tell the staff about each other, and about worlds.
 namespace Reports {
-// Asks for the reason first. What was said is quoted; without it the player writes what happened.
+// Asks for the reason first. `said` is quoted; without it, the player describes what happened.
 void AboutPlayer(const std::string& id, const std::string& name, const std::string& said = {},
                  bool wasSaidToAllWorlds = false);
 void AboutWorld(const std::string& world);  // fills Screen::ReportPopupUI, which leads back to the options menu
-// The last question before any report; the screen that asks gives way to it.
+// The last question before any report, in place of the screen `asker`.
 void AskIfSure(Screen asker, std::function<void()> send, std::function<void()> dropped = {});
 }  // namespace Reports
 

@@ -1,4 +1,5 @@
-// All at once are banned from the game: who owns this world or a part of it, and those here who share their rights.
+// Bans several players from the game at once: the owners of this world or a part of it, and those here with rights from
+// them.
 #include <algorithm>
 
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -16,7 +17,7 @@
 using namespace MessageReading;
 
 namespace {
-// Everybody once, with the highest right that he has.
+// Everybody once, with their highest right.
 struct Holders {
     struct Group {
         const char* right;  // a text's key

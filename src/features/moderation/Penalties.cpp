@@ -16,7 +16,7 @@ struct {
     bool areReceived = true;
 } history;
 
-// In the largest unit that has passed; nothing for a date that nobody can read.
+// In the largest unit that fits; empty if the date couldn't be read.
 std::string AgeOf(DateTime time) {
     if (time == DateTime()) return "";
     const TimeSpan age = std::max(BrindleTime::Get() - time, TimeSpan::FromSeconds(1));

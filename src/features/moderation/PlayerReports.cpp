@@ -1,4 +1,4 @@
-// The report of a player or of a world: why, then the words, then one more question. Nobody answers it.
+// Reports of a player or a world: the reason, the player's words, then one more question. They aren't answered.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -25,7 +25,7 @@ struct Complaint {
     std::string said;
     bool IsAboutWorld() const { return id.empty(); }
 };
-Complaint next;  // of the screen that opens
+Complaint next;  // for the screen that opens next
 
 void Submit(const Complaint& complaint, const std::string& written, bool mutes) {
     const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(complaint.id);

@@ -1,4 +1,4 @@
-// What somebody reads in the main menu whom others sent out of their world, and what he may say about it.
+// What players see in the main menu after they were removed from a world, and how they can report that.
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Ask.h"
@@ -14,9 +14,9 @@
 namespace {
 struct Notice {
     std::string world, topic, body;
-} removal, report;  // of the popups that open
+} removal, report;  // for the popups that open next
 
-// The menu takes one popup after the other.
+// The menu shows one popup after the other.
 Routine ReportWhenFree(std::string world) {
     while (true) {
         MainMenuLogic* menu = MainMenuLogic::GetInstance();
@@ -40,7 +40,7 @@ class RemovalPopup : public PopupMenuUI {
         SetLabel("Body", removal.body);
         FindGameObject("Report")->SetActive(!world.empty());
     }
-    void OnMisclick() override {}  // it is to be read
+    void OnMisclick() override {}  // a stray tap mustn't close it unread
 
     std::string world;
 };

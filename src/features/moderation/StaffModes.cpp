@@ -1,4 +1,4 @@
-// What staff switch on for themselves: to go and build everywhere, to be somebody else, to be unseen, to be alone.
+// Modes that staff can switch on: going and building everywhere, disguises, invisibility, closing the world.
 #include <algorithm>
 
 #include "client/avatar/NameTags.h"
@@ -47,7 +47,7 @@ void Disguise(const std::string& name) {
     NameTag::Show(Me());
     ShowAgain();
 }
-// He is who he is until he has another name.
+// The disguise only begins once a name has been chosen.
 void AskForDisguise(bool isOn, const std::string& before = "", const std::string& complaint = "") {
     if (!isOn) return Disguise("");
     AskText({.topic = Text("GO_UNDERCOVER"),
@@ -72,7 +72,7 @@ struct Mode {
     bool (*isOn)(const PlayerData& me);
     void (*turn)(bool isOn);
     bool isForAdmins = false;
-    bool staysOn = false;  // a moderator's, until he leaves the world
+    bool staysOn = false;  // for moderators, until they leave the world
 };
 constexpr Mode modes[] = {
     {"STAFF_INVISIBLE", [](const PlayerData& me) { return me.IsAdminOnGhostMode(); },
@@ -120,7 +120,8 @@ void HandleMode(const BSONObject& message) {
     change(Id(message), message[message["ID"].stringValue() + "Value"].boolValue());
 }
 
-// Somebody disguised is an ordinary player from now on, in all lists. Whoever came disguised gets his rank back here.
+// Disguised staff look like ordinary players in all lists. Afterwards they get their rank back here, even if they came
+// in disguise.
 void HandleDisguise(const BSONObject& message) {
     const std::string id = Id(message), name = message["AdminsRealName"].stringValue();
     const bool isOn = message["AdminSetUndercoverModeValue"].boolValue(), isAdmin = message["AdminOrMod"].boolValue();
@@ -164,7 +165,7 @@ void ShowStaffModes(Form& form) {
             form.Switch(modes[i].name, switches[i]).When([i] {
                 return !modes[i].staysOn || !switches[i] || Me().IsPlayerCurrentlyAdmin();
             });
-    // A switch shows what holds: the server's answer, or a name that is still to be chosen, may be on its way.
+    // The switches show the actual state: the server's answer, or the choice of a name, may still be pending.
     form.Changed([] {
         for (std::size_t i = 0; i < std::size(modes); i++)
             if (switches[i] != modes[i].isOn(Me())) modes[i].turn(switches[i]);

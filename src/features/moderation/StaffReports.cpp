@@ -1,4 +1,4 @@
-// What players have reported, for the staff: the newest on top, and one of them in full.
+// Players' reports, for the staff: a list with the newest on top, and one of them in full.
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -27,7 +27,7 @@ using namespace MessageReading;
 
 namespace {
 PlayerReport opened;
-std::string nextWorld;  // where the kept report leads
+std::string nextWorld;  // the world that the kept report leads to
 
 std::string ReasonText(const std::string& code) {
     const auto reason =
@@ -55,7 +55,7 @@ public:
         reportsTold = {this, [this](const BSONObject& reply) {
                            ShowReports(Get(reply, NetStrings::QueryReportResult, std::string()));
                        }};
-        std::string reasons;  // none: all
+        std::string reasons;  // empty: all
         for (std::size_t i = 0; i < wanted.size(); i++)
             if (wanted[i]) reasons += std::string(reportReasons[i].code) + ";";
         OutgoingMessages::QueryReportsByAdmin(minutes, reasons);
@@ -88,7 +88,7 @@ private:
         Form& reasons = FindComponent<Form>("Halves/Reasons")->Clear();
         for (std::size_t i = 0; i < wanted.size(); i++) reasons.Switch(reportReasons[i].text, wanted[i]);
         reasons.Changed([this] { AskServer(); });
-        // What led here from another world is shown first.
+        // A report that led here from another world is shown first.
         const std::string kept = std::exchange(StaticPlayer::reportToKeep, {});
         if (kept.empty() || NetworkClient::currentWorld != nextWorld) return AskServer();
         ShowTime();
@@ -135,7 +135,7 @@ class FactsScreen : public PopupMenuUI {
         OnPress("PositiveButton", [this] {
             OutgoingMessages::MarkReportAsResolvedByAdmin(std::strtoll(opened.time.c_str(), nullptr, 10), opened.day);
             Close();
-            if (ReportsScreen* list = Browser()) list->AskServer();  // it is settled there, too
+            if (ReportsScreen* list = Browser()) list->AskServer();  // marks it as resolved there, too
         });
         OnPress("NegativeButton", &FactsScreen::Close);
         OnPress("Ways/Place", [this] { GoTo(opened.place, NotificationType::ReportLocationIsInSameWorld); });
@@ -147,7 +147,7 @@ class FactsScreen : public PopupMenuUI {
         PopupMenuUI::HideMenu(doInstant);
     }
 
-    // --- Where it was, or where somebody is now. The report comes along.
+    // --- Going to the place of a report, or to a player. The report is kept for that world.
 
     void Follow(const std::string& id) {
         placeTold = {this, [this](const BSONObject& reply) {

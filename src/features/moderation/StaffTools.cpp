@@ -1,5 +1,5 @@
-// The staff's menu, and the lists of players of its ways: one class, for which a table says who may be chosen, what is
-// asked first, and what is sent.
+// The staff's menu, and the lists of players for its actions: one class, with a table that says who can be chosen, what
+// is asked first, and what is sent.
 #include "features/moderation/StaffTools.h"
 
 #include <algorithm>
@@ -65,11 +65,11 @@ void BanFromGame(const Players& players) {
 }
 
 struct Way {
-    Screen screen;               // none: there is nobody to choose
+    Screen screen;               // none: no players to choose
     const char *name, *picture;  // a text's key, and an icon
     void (*act)(const Players& players) = nullptr;
     bool alsoModerators = false;
-    bool asks = false;  // more, over the list: who cancels that still has his choice
+    bool asks = false;  // further questions, on top of the list; cancelling them keeps the selection
 };
 constexpr Way ways[] = {
     {Screen::AdminToolsReportsDisplaySystemUI, "REPORTS", "Reports"},
@@ -106,7 +106,7 @@ class AdminToolsUI : public PopupMenuUI {
     }
 };
 
-// The choice ends with the screen.
+// The selection is lost when the screen closes.
 class StaffChoiceUI : public PopupMenuUI {
     static constexpr Color usualColor = Color::FromBytes(74, 42, 42), adminColor = Color::FromBytes(180, 40, 170),
                            modColor = Color::FromBytes(31, 127, 166);
@@ -147,7 +147,7 @@ class StaffChoiceUI : public PopupMenuUI {
         nextLook = Clock::unscaledTime + listUpdateIntervalFast;
         players = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
         std::ranges::sort(players, PlayerIdNameHelper::ComesBefore, &PlayerIdName::playerName);
-        std::erase_if(chosen, [this](const std::string& id) {  // who has left
+        std::erase_if(chosen, [this](const std::string& id) {  // players who have left
             return std::ranges::find(players, id, &PlayerIdName::playerId) == players.end();
         });
         ShowRows();

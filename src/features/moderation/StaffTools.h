@@ -1,4 +1,4 @@
-// What the staff's screens ask each other.
+// What the staff's screens have in common.
 #pragma once
 #include <array>
 #include <functional>
@@ -10,7 +10,7 @@ class Form;
 struct Penalty;
 struct ReportReason;
 
-// Why somebody is warned or banned: nothing is chosen at first.
+// Asks why somebody is warned or banned. No reason is selected at first.
 void AskReason(const std::string& topic, std::function<void(const ReportReason& reason)> chosen);
 
 // How long, on a slider that counts in the smaller or the larger of two units.
@@ -21,20 +21,20 @@ struct TimeQuestion {
     };
     std::string topic, about, hint;
     std::array<Unit, 2> units{{{"BAN_HOURS", 3600, 24}, {"BAN_DAYS", 86400, 30}}};
-    int seconds = 0;  // what is proposed
+    int seconds = 0;  // the proposed time
     int least = 1;
-    int anew = 0;  // where another unit begins; 0: as near as it comes to what is proposed
+    int anew = 0;  // value after a change of unit; 0: the nearest to the proposed time
     std::function<void(int seconds)> chosen;
 };
 void AskTime(Screen screen, TimeQuestion question);
 
-// `people` stands in the place of what is recommended.
+// `people` is shown in place of the recommendation.
 void AskBanTime(const ReportReason& reason, std::function<void(int seconds)> chosen, const std::string& people = "");
 void BanOwners();  // of this world, and those who share their rights
 
-// Bans or warnings: those that somebody got, or gave.
+// Bans or warnings that a player has received, or given.
 void ShowPenalties(const std::string& topic, std::vector<Penalty> penalties, bool areReceived);
 
-void CloseStaffTools();  // the menu or the list, over which was asked what is done now
+void CloseStaffTools();  // the menu or the list, after the questions on top of it
 
 void ShowStaffModes(Form& form);  // a switch for each

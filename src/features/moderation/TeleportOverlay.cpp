@@ -1,4 +1,4 @@
-// Staff look around a world, away from their avatar, and bring it to wherever they tap.
+// Lets staff look around a world, away from their avatar, and teleport it with a tap.
 #include <algorithm>
 
 #include "client/avatar/Player.h"
@@ -48,7 +48,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (const Player* avatar = LocalAvatar()) eye->SetPosition(avatar->node->Position().XY());
         Follow(eye);
     }
-    // However it closes, also by a death: the camera goes back to the avatar.
+    // However it closes, even by a death, the camera returns to the avatar.
     void HideMenu(bool doInstant) override {
         if (const Player* avatar = LocalAvatar()) Follow(avatar->node);
         ControllerHelper::rootUI->ShowGamePlayUI();
@@ -57,7 +57,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     }
 
     void Update() override {
-        if (!ControllerHelper::rootUI->isGamePlayUIHidden) HideDisplay();  // the last screen's veil has brought it back
+        if (!ControllerHelper::rootUI->isGamePlayUIHidden) HideDisplay();  // closing another screen has shown it again
         MoveEye();
         for (const Input::Touch& touch : Input::Touches())
             if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger)) Teleport(touch.position);
@@ -79,13 +79,13 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (!display) return;
         display->FadeMainUIButtons(0);
         display->MoveUIDrawers(false);
-        EnableOrDisable(ControllerHelper::worldButtonsUI, false);  // a tap is for the place beneath
+        EnableOrDisable(ControllerHelper::worldButtonsUI, false);  // taps are meant for the world below
         ControllerHelper::rootUI->isGamePlayUIHidden = true;
     }
     static void Follow(Node* node) {
         if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = node;
     }
-    // The server has no answer for places without room for an avatar.
+    // The server doesn't answer if there is no room for an avatar.
     void Teleport(Vector2 pixel) {
         const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(pixel);
         const Vector2i to = WorldController::ConvertWorldPointToMapPoint(point);
@@ -96,7 +96,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     }
 
     std::vector<std::pair<Ref<Button>, Vector2>> arrows;
-    Ref<Node> eye;  // what the camera follows meanwhile
+    Ref<Node> eye;  // followed by the camera
 };
 const ScreenMaker<AdminToolsTeleportOverlayUI> ENTRY{Screen::AdminToolsTeleportOverlayUI};
 }  // namespace
