@@ -1,4 +1,4 @@
-// Other players: lists of them, what one may know about each, and what one may do with them.
+// Other players: lists of them, what is known about them, and the actions for them.
 #pragma once
 #include <functional>
 #include <string>
@@ -11,14 +11,14 @@
 
 class PlayerData;
 
-// A tab of the players' lists: who is in this world, the friends, the clan. It enters itself, with a layout of the same
-// name that fills the frame:
+// A tab of the players' lists: this world, friends, the clan. It registers itself, with a layout of the same name that
+// fills the frame:
 //     const PlayerListTabMaker<FriendsTab> ENTRY{{.layout = "FriendsTab", .place = 1, .analyticsKey =
 //     "Friends"}};
 class PlayerListTab : public Component {
 public:
     virtual std::string Title() const = 0;
-    virtual void Refresh() = 0;                     // when it is shown, and again and again while it is
+    virtual void Refresh() = 0;                     // when it is shown, and repeatedly while it is
     virtual float SecondsToRefresh() const = 0;     // until the next time
     virtual bool HasNews() const { return false; }  // a badge on its header, unless it is shown
 };
@@ -39,16 +39,16 @@ struct PlayerListTabMaker {
 };
 
 namespace People {
-// The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
-// of them, null when they aren't here. Of oneself there is none. About what was said staff have more to say than
-// others, and a report quotes it.
+// The menu of actions for another player, next to the finger that has opened it. `record` is null if that player isn't
+// in this world. The local player has no such menu. `said` is a line that was tapped in the chat: a report quotes it,
+// and staff have other actions for it.
 void ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
                  const std::string& said = {});
 
-// What others may know about a player, also about oneself.
+// What others can see about a player, who may be the local one.
 void ShowInfo(const std::string& id, const std::string& name);
 
-// The same as the server has it, in several lists; staff get more of them. Only the last who asks is told.
+// The same as the server sends it, in several lists, of which staff get more. Only the latest request is answered.
 using Facts = std::vector<std::vector<std::string>>;
 void AskAbout(const std::string& id, Callback<const Facts&> told);
 std::string AgeText(const std::string& fact);  // "30 days"
@@ -58,7 +58,7 @@ void RefreshPerks();  // the local player's have changed
 void OpenLists(const char* layout);  // at that tab
 void RefreshLists();                 // what the open lists show has changed
 
-// Lets the player choose another one in this world. The id is told once the list closes.
+// Lets the player choose another one in this world. `chosen` is called once the list has closed.
 void SelectForWorldTrade(Vector2i worldLock, std::function<void(const std::string& id)> chosen);
 void SelectForClanInvite(std::function<void(const std::string& id)> chosen);
 }  // namespace People

@@ -1,4 +1,4 @@
-// One perk, or the room for one: on the player's own sheet, and where perks are chosen. Its layout is PerkSlot.
+// A slot with or without a perk, on the player's own sheet and where perks are chosen. Its layout is PerkSlot.
 #pragma once
 #include <cstdint>
 
@@ -18,4 +18,4 @@ struct PerkSlot {
 };
 void ChoosePerks(int slot = -1);                      // from the player's own sheet, for one of its slots
 void ExplainLockedSlot(const Node& slot, int index);  // which level opens it
-void PulsePlus(Node& slot);                           // of an empty one, each frame
+void PulsePlus(Node& slot);                           // of an empty slot, each frame

@@ -1,5 +1,5 @@
-// Perks go into slots, which open with the player's level. Only the server puts them there, or takes them out again:
-// the screen shows what the record holds.
+// Perks are put into slots, which open with the player's level. Only the server changes them; the screen shows the
+// player's record.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Settings.h"
@@ -36,7 +36,7 @@ namespace {
 constexpr int slotCount = PerkSlot::all;
 bool IsPerk(PerksType perk) { return perk > PerksType::NONE && perk < PerksType::END_OF_THE_ENUM; }
 
-// By the level that unlocks them.
+// Sorted by the level that unlocks them.
 const std::vector<PerksType>& AllPerks() {
     static const std::vector<PerksType> perks = [] {
         std::vector<PerksType> all;
@@ -101,7 +101,7 @@ private:
         Refresh();
         FindComponent<ScrollView>("List")->ShowTop();
     }
-    // The perk of the slot that was tapped may stand far down.
+    // Scrolls to the perk of the slot that was tapped.
     void ShowCompleted() override {
         PopupMenuUI::ShowCompleted();
         if (IsPerk(selectedPerk))

@@ -1,4 +1,4 @@
-// What one may do with another player: the same list for chat lines, the wrench and the lists of players.
+// The actions for another player: the same list for chat lines, the wrench and the lists of players.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
@@ -49,7 +49,7 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 }
 }  // namespace
 
-// Those without an action are dim: the player lacks what they need, as a deck of cards.
+// Entries without an action are dimmed: the player lacks what they need, such as a deck of cards.
 void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
                          const std::string& said) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;

@@ -1,4 +1,4 @@
-// What others may know about a player: a short list, which the server tells. About oneself the record knows it all.
+// What others can see about a player: a short list from the server or, for the local player, from the player's record.
 #include "base/EnumNames.h"
 #include "base/Numbers.h"
 #include "client/session/ControllerHelper.h"
@@ -23,7 +23,7 @@
 using namespace MessageReading;
 
 namespace {
-// In the order in which the server lists them. The clan's follow in a clan, the familiar's with a familiar.
+// In the server's order. The clan's values only follow for members, and the familiar's only if there is one.
 enum Value : std::uint8_t { XPLevel, LegacyLevel, Status, Age, Achievements, Quests };
 enum ClanValue : std::uint8_t { ClanName, ClanTag, ClanWorld, ClanLevel, ClanRank };
 enum FamiliarValue : std::uint8_t { FamiliarName, FamiliarType, FamiliarAge, FamiliarLevel };
@@ -130,7 +130,7 @@ public:
     }
 
 private:
-    // Where the own clan is at home may have to be asked first.
+    // The world of the player's clan may have to be requested first.
     void ShowMine() {
         isClanUnknown = Me().IsInClan() && ClanListUI::GetClanWorld().empty();
         if (isClanUnknown) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);

@@ -1,5 +1,4 @@
-// The player's own sheet: looks, level, what the clothes protect from, and perks. The server and the others hear of
-// new looks once it hides.
+// The player's own sheet: looks, level, protection by clothes, and perks. New looks are sent when it closes.
 #include "base/Numbers.h"
 #include "client/avatar/Flags.h"
 #include "client/avatar/NameTags.h"
@@ -36,7 +35,7 @@ using namespace MessageReading;
 namespace {
 std::string DaysText(double days) { return TextManager::GetDaysText(std::max(0, int(days))); }
 
-// What the clothes protect from, each piece counted once, and what perks add.
+// The protection by clothes, with each piece counted once, and by perks.
 std::string ArmorText(const PlayerData& player) {
     struct Protection {
         const char* key;
@@ -152,7 +151,7 @@ class PlayerInfoUI : public PopupMenuUI {
     }
     static int OpenSlots() { return PerkData::GetMaxPerkSlotsForLevel(Me().xpLevel); }
 
-    // Countries and skins are chosen on screens over this one, and the wolf's time ends by itself.
+    // Countries and skins are chosen on screens on top of this one, and a werewolf's costume may expire.
     static std::array<int, 4> ChosenLooks() {
         return {Me().countryCode, Me().skinColorIndex, Me().skinColorIndexBeforeOverride, int(Me().playerCostumeType)};
     }
@@ -168,7 +167,7 @@ class PlayerInfoUI : public PopupMenuUI {
         OptionsMenuUI::UseAlphaTweens();
         ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI);
     }
-    // Also on the way to the shop or to the perks.
+    // Even on the way to the shop or to the perks.
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();
         const PlayerData& me = Me();

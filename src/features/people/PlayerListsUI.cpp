@@ -1,4 +1,4 @@
-// The frame of the players' lists: one tab is shown, and looks for news every few seconds.
+// The frame of the players' lists: one tab is shown, and refreshed every few seconds.
 #include <algorithm>
 
 #include "client/session/ControllerHelper.h"
@@ -65,7 +65,7 @@ void PlayerListsUI::DoVisualRefresh() {
     RefreshTab();
 }
 
-// Before that its headers take no touch.
+// Until then its headers can't be pressed.
 void PlayerListsUI::ShowCompleted() {
     PopupMenuUI::ShowCompleted();
     ShowWanted();

@@ -1,4 +1,4 @@
-// Chooses another player in this world: to trade a world's key with, or for one's clan.
+// Chooses another player in this world, to trade a world's key with or to invite to the clan.
 #include <algorithm>
 
 #include "client/avatar/remote/NetworkPlayers.h"

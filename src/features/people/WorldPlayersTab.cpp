@@ -16,7 +16,7 @@
 
 namespace {
 struct Standing {
-    const char* key;  // of the text beside the name
+    const char* key;  // of the text next to the name
     bool (*holds)(PlayerAuthorityLevel level, const PlayerData& player);
     bool isHiddenUndercover = false;
 };
@@ -33,7 +33,7 @@ constexpr Standing standings[] = {
 struct Person {
     std::string id, name;
     const PlayerData* record;
-    std::ptrdiff_t standing;  // the first that holds; beyond the last for everybody else
+    std::ptrdiff_t standing;  // the first that applies; past the end for everybody else
 
     Person(const std::string& id, const std::string& name, const PlayerData* record)
         : id(id), name(name), record(record), standing(std::ssize(standings)) {
