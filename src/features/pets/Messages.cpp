@@ -1,5 +1,5 @@
-// What the server says of pets. Each answer comes to all in the world: the pet's new record is everybody's, what was
-// used up or won is the asker's alone. That counts outside a world, too.
+// The server's messages about pets. Each answer goes to everybody in the world: all need the pet's new data, but what
+// was used up or won only concerns the player who asked, even after leaving the world.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -37,7 +37,7 @@ using namespace MessageReading;
 namespace {
 bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
 bool IsMine(const BSONObject& message) { return IsLocal(IdIfAny(message)); }
-WorldPet* PetIn(const BSONObject& message) {  // null also outside a world
+WorldPet* PetIn(const BSONObject& message) {  // null outside a world, too
     return SessionState::world ? WorldPet::Find(Get(message, NetStrings::AIPetID, 0)) : nullptr;
 }
 
@@ -45,13 +45,13 @@ void HandlePacket(const BSONObject& message) {
     const BSONValue* bytes = message.Find(NetStrings::AIPetData);
     if (!bytes) return;
     if (const auto packet = ReadPacket(bytes->binaryValue(), CreatureKind::Pet)) WorldPet::Take(*packet);
-    if (message.ContainsKey(NetStrings::WorldItemBase)) CurrentWorld().PetDataUpdate(message);  // of one that appears
+    if (message.ContainsKey(NetStrings::WorldItemBase)) CurrentWorld().PetDataUpdate(message);  // if one appears
 }
 void HandleState(const BSONObject& message) {
     CurrentWorld().aiPetState = AIPetActionState(std::clamp(message["WAI"].int32Value(), 0, 2));
 }
 
-// --- The record, and what its owner reads about the change
+// --- The pet's data, and the notices about changes for its owner
 
 struct Change {
     PetNeed need;
@@ -92,7 +92,7 @@ void TellChanges(int petId, const IPet& before, const IPet& after, AIPetBehavior
     if (isBetter) AudioManager::Play(SoundType::PetInteractSuccess);
 }
 
-// Its new record, in place of the old one.
+// Replaces the pet's data.
 void TakeRecord(const BSONObject& message, AIPetBehaviorType what, bool tellsChanges) {
     const BSONValue* document = message.Find(NetStrings::WorldItemBase);
     const WorldPet* pet = PetIn(message);
@@ -216,7 +216,7 @@ void HandleCreation(const BSONObject& message) {
     Me().AddItemToInventory(made.GetInventoryKey(), made.amount, made.inventoryData);
     const AIPetType kind = PetConfigData::GetPetTypeByBlockType(made.blockType);
     const auto* pet = As<PetInventoryData>(made.inventoryData);
-    if (InventoryControl* drawer = Drawer()) {  // it lies in the hand, and not somewhere below
+    if (InventoryControl* drawer = Drawer()) {  // puts it in the hand, so that the player needn't look for it
         drawer->SelectFromInventory(made.GetInventoryKey(), true);
         Controller().SelectActiveBlock(made.GetInventoryKey());
     }

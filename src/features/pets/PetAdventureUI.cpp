@@ -53,8 +53,8 @@ const Look& LookOf(Status status) {
     return looks.at(status);
 }
 
-// What a pet has brought home leaves its slots, one after the other, for the bag below the screen. The screen needn't
-// wait for it. The more there is, the longer it is shown before.
+// The treasure flies from its slots to the inventory below the screen, one piece after the other, even if the screen
+// closes. The more there is, the longer it is shown before.
 class TreasureFlight : public FlyingPictures {
 public:
     static TreasureFlight* Begin(Node* canvas) {
@@ -185,7 +185,7 @@ class PetAdventureUI : public PetScreen {
                                                                         : "COLLECT"));
     }
 
-    // What it has found changes once a minute.
+    // The treasure can only change once a minute.
     void Roll(const IPet& pet, DateTime now) {
         const std::int64_t end = std::min(now.ticks, pet.GetAdventureEndDateTimeTicks());
         const std::int64_t minute = (end - pet.adventureStartDateTimeTicks) / TimeSpan::ticksPerMinute;
@@ -269,7 +269,7 @@ class PetAdventureUI : public PetScreen {
 
     void TakeAnswer(bool success) override {
         if (!success) return Close();
-        if (status != Status::Collect) return;  // the pet is away now, and the record says so
+        if (status != Status::Collect) return;  // the pet has just left, which its data already shows
         if (treasure.empty()) return Close();
         isFlying = true;
         AudioManager::Play(SoundType::ClaimPrizeShow);

@@ -148,7 +148,7 @@ private:
 const ScreenMaker<PetCreateUI> ENTRY{Screen::PetCreateUI};
 
 bool IsVirtualPet(BlockType type) { return GetPetTypeByVirtualPetBlockType(type) != AIPetType::None; }
-// The pet needs a slot, which the last of its kind leaves; and there is one of each kind.
+// The pet needs a free slot, or that of the last virtual pet. Players can have one pet of each kind.
 std::optional<NotificationType> WhyNotMade(BlockType type) {
     const PlayerData& own = *StaticPlayer::playerData;
     const InventoryKey made(GetPetBlockTypeByPetType(GetPetTypeByVirtualPetBlockType(type)));

@@ -1,4 +1,4 @@
-// Freezing a pet for some days: it needs nothing meanwhile. And how long a frozen one stays so.
+// Freezing a pet for some days, in which it needs nothing; and the time left for a frozen one.
 #include <numbers>
 
 #include "client/ui/popups/Ask.h"
@@ -104,7 +104,7 @@ class PetUnfreezeUI : public PetScreen {
         ShowLevel(*pet);
         Refresh(*pet);
     }
-    // Whoever waits sees the ice melt.
+    // Closes when the pet thaws.
     void Refresh(const IPet& pet) override {
         const TimeSpan left = DateTime::FromTicks(pet.freezeEndDateTimeTicks) - BrindleTime::Get();
         if (!pet.IsFrozen() || left.ticks < 1) return Close();

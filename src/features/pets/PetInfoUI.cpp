@@ -1,4 +1,5 @@
-// All about a pet: who it is, how it fares and what each hour changes, and its next level. Visitors read a short list.
+// Everything about a pet: its facts, its needs and how they change per hour, and its next level. Visitors see a short
+// list.
 #include <numbers>
 
 #include "client/audio/AudioManager.h"
@@ -22,7 +23,7 @@ using namespace PetConfigData;
 namespace {
 std::string Span(std::int64_t ticks) { return TextManager::ParseTimespan(TimeSpan{ticks}); }
 
-// To halves, as " (+2.5 / hour)".
+// Rounded to halves, as " (+2.5 / hour)".
 std::string PerHour(const IPet& pet, PetNeed need) {
     const double rate = PetNeeds::PerHour(pet, need), rounded = std::round(2 * rate) / 2;
     return fmt::format(" ({}{:g} / {})", rate >= 0 ? "+" : "", rounded == 0 ? 0 : rounded, ToLower(Text("HOUR")));
@@ -41,7 +42,7 @@ constexpr Line needs[] = {{PetNeed::Happiness, "PET_STAT_HAPPINESS"},
 class PetInfoUI : public PetScreen {
     float celebrates = 0;  // seconds left
     double untilTexts = 0;
-    Tween shrinking, growing;  // the button to its next level, and all about the new one
+    Tween shrinking, growing;  // the button for the next level, and the facts about the new one
 
     void FindOwnComponents() override {
         OnPress("PositiveButton", [this] {
@@ -108,7 +109,7 @@ class PetInfoUI : public PetScreen {
         const bool isTop = level >= topLevel, canRise = PetNeeds::CanLevelUp(pet);
         const double begin = GetTotalExperienceAmountToLevel(level),
                      span = GetTotalExperienceAmountToLevel(level + 1) - begin,
-                     have = canRise ? span : pet.experienceAmount - begin;  // it waits a hair's breadth below
+                     have = canRise ? span : pet.experienceAmount - begin;  // it stays just below the next level
         ShowLevel(pet);
         SetLabel("Level/Title", isTop     ? Text("MAX_LEVEL")
                                 : canRise ? Text("PET_CARE_POINTS")

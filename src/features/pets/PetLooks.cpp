@@ -16,8 +16,8 @@ using Pose = AIPetAnimationNames;
 namespace {
 constexpr int kinds = int(AIPetType::END_OF_ENUM), sizes = 3, poses = int(Pose::END_OF_THE_ENUM);
 constexpr float pixel = 0.01f;
-constexpr Vector2 middle{16, 32};  // of a picture: what stands on the ground, from its upper left corner
-constexpr std::size_t slots = 6;   // colours; behind them what has its own
+constexpr Vector2 middle{16, 32};  // of a picture: the point on the ground, from the upper left corner
+constexpr std::size_t slots = 6;   // for colours; the one after them is for parts with their own colours
 
 struct Picture {
     std::array<std::array<const Sprite*, slots + 1>, sizes> sprites{};
@@ -40,7 +40,7 @@ struct Line {
     int ticks = 0;
     std::vector<Frame> frames;
 
-    // What it shows at that time, and how far it has come on the way to the next one.
+    // The frame at that time, and the progress towards the next one.
     std::pair<const Frame*, float> At(float tick) const {
         float left = std::fmod(tick, float(ticks));
         for (const Frame& each : frames) {
@@ -212,14 +212,14 @@ const std::vector<Piece>* StanceOf(const Kind& kind, Pose pose) {
     return found == kind.stances.end() ? nullptr : &found->second;
 }
 
-// Where a piece's picture comes to lie: points of it, in its pixels from the upper left corner, in scene units from the
-// pet's feet.
+// The position of a piece's picture. Converts points, in pixels from the picture's upper left corner, to scene units
+// from the pet's feet.
 struct Lie {
     Vector2 move, stretch{1, 1}, joint = middle;
     float turn = 0;
 
     Vector2 Point(Vector2 p) const {
-        const Vector2 arm = (p - joint) * Vector2{1, -1} * stretch;  // upward from here on
+        const Vector2 arm = (p - joint) * Vector2{1, -1} * stretch;  // y points upwards from here on
         return (Turned(arm, Toward(turn)) + (joint - middle) * Vector2{1, -1} + move) * pixel;
     }
 };
@@ -251,7 +251,7 @@ std::vector<std::string> PetLooks::Read(const std::string& text) {
 }
 
 PetLooks::Coat PetLooks::CoatOf(AIPetType kind, const PetState& pet) {
-    // A little darker than the palette says: the brightest keep their shades.
+    // A little darker than the palette, so that even the brightest colours can be shaded.
     constexpr float shade = 0.8f;
     Coat coat{.kind = kind};
     const int level = PetConfigData::GetExperienceLevel(pet.experienceAmount);
@@ -343,7 +343,7 @@ private:
         const bool isShut = moment.isBlinking && piece.name == "Eyes" && picture == piece.picture;
         return isShut ? kind.pictureNumbers.find("Shut")->second : picture;
     }
-    // In layers: one for each colour of the coat.
+    // In layers, one for each colour of the coat.
     void Draw(int picture, const Lie& lie, float shade) const {
         const Vector2 way{moment.looksLeft ? -1.f : 1.f, 1};
         const auto& sprites = kind.pictures[std::size_t(picture)].sprites[size];

@@ -1,4 +1,4 @@
-// How pets are drawn, as assets/looks/pets.txt says: pieces in the colours that their owners chose, moved by poses.
+// How pets are drawn, as described in assets/looks/pets.txt: pieces in their owners' colours, moved by poses.
 #pragma once
 #include <array>
 #include <string>
@@ -13,7 +13,7 @@ enum class SoundType : std::int32_t;
 struct Affine;
 
 namespace PetLooks {
-// Its kind, size and colours: all that doesn't move.
+// Its kind, size and colours: everything that doesn't move.
 struct Coat {
     AIPetType kind = AIPetType::Dog;
     int size = 0;                // young, grown, old
@@ -27,13 +27,13 @@ struct Moment {
     float seconds = 0;  // since it began
     bool isBlinking = false, looksLeft = false;
 };
-// Around its feet.
+// `place` is at its feet.
 void Draw(DrawList& list, const Affine& place, SortKey key, const Coat& coat, const Moment& moment);
 float Height(const Coat& coat);  // scene units, to its head
 
-float Length(AIPetType kind, AIPetAnimationNames pose);  // seconds, once
-// What is heard between two times of a pose; nothing mostly.
+float Length(AIPetType kind, AIPetAnimationNames pose);  // seconds, without repeating
+// The sound between two times of a pose; usually none.
 std::optional<SoundType> SoundBetween(AIPetType kind, AIPetAnimationNames pose, float from, float to);
 
-std::vector<std::string> Read(const std::string& text);  // what is wrong with it, a line each
+std::vector<std::string> Read(const std::string& text);  // returns a line for each error
 }  // namespace PetLooks

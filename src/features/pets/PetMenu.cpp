@@ -48,7 +48,7 @@ struct RoleLook {
     std::optional<PetMiscSprite> pictureWhenOn;
     std::optional<PetNeed> bar;
 };
-// By the numbers of PetMenu::Role. What is "on" stands in IsOn.
+// Indexed by PetMenu::Role. IsOn tells which ones are on.
 const RoleLook looks[] = {
     {},
     {"PET_CURE", PetMiscSprite::HealthRed},
@@ -85,7 +85,7 @@ void ShowBar(Node* bar, double need) {
     if (progress->barImage) progress->barImage->color = ColorOfNeed(need);
 }
 
-// What one sees the pet do, as the button stands for it.
+// The pose that represents a command on its button.
 AIPetAnimationNames PoseOf(AIPetTrainingType command) {
     using enum AIPetAnimationNames;
     constexpr AIPetAnimationNames poses[] = {Stand_Neutral, Sit_Neutral, Stand_Neutral, Walk_Neutral,
@@ -117,7 +117,7 @@ void Gesture(AnimationNames gesture) {
     Player* avatar = LocalAvatar();
     const PlayerData* own = StaticPlayer::playerData;
     if (!avatar || !own) return;
-    avatar->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);  // or the same gesture wouldn't begin anew
+    avatar->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);  // or the same gesture wouldn't start again
     if (own->playerCostumeType != PlayerCostumeType::None)
         return avatar->DoBodyExpression(ConfigData::GetPlayerCostumeBodyExpressionAnimation(own->playerCostumeType));
     avatar->PlayMainAnimation(gesture);
@@ -143,7 +143,7 @@ void PetMenu::Open(int petId) {
     Node* strip = chat->GetStrip();
     if (!strip->Find("PetMenu")) Layouts::Load("PetMenu", strip);
     auto* menu = strip->Find("PetMenu")->GetOrAddComponent<PetMenu>();
-    // A tool in hand would act on what lies beneath. Taking it away closes the menu of another pet.
+    // With a tool in hand, taps would also hit what is below the pet. Deselecting it closes another pet's menu.
     const WorldController* controller = ControllerHelper::worldController;
     const SelectedTool tool = controller ? controller->selectedTool : SelectedTool::None;
     if (ControllerHelper::beltControl) ControllerHelper::beltControl->DeselectAllTools();
@@ -157,8 +157,8 @@ void PetMenu::Open(int petId) {
     menu->Show(WorldPet::Find(petId)->conduct.behavior == AIPetBehaviorType::Train ? List::Training : List::Main);
 }
 
-// In a window of a new size the whole display is made anew. The pet brings its menu back; in a world that ends there is
-// no pet any more.
+// When the window's size changes, the whole HUD is recreated, and the pet reopens its menu. If the world has ended,
+// there is no pet to do so.
 Routine PetMenu::OpenAgain(int petId) {
     co_await Wait::NextFrame();
     Open(petId);
@@ -172,7 +172,7 @@ void PetMenu::Close() {
 }
 void Pets::CloseMenu() { PetMenu::Close(); }
 
-// The hand takes up its tool again, which asks for the menu's end once more: by now there is none.
+// Selecting the tool asks to close the menu again, but by then it is closed.
 void PetMenu::Forget() {
     EndTraining();
     petId = -1;
@@ -182,7 +182,7 @@ void PetMenu::Forget() {
         ControllerHelper::beltControl->SelectBeltTool(toolBefore);
 }
 
-// Also when it is only about to begin: nobody else would end it, and a pet in training can't be opened.
+// Even if the training hasn't begun yet: nothing else would end it, and a pet in training can't be opened.
 void PetMenu::EndTraining() const {
     const WorldPet* pet = WorldPet::Find(petId);
     const bool isBeginning = list == List::Training && waited >= 0;
@@ -202,7 +202,7 @@ const std::vector<PetMenu::Entry>& PetMenu::EntriesNow(const IPet& pet) {
         for (const BlockType item : items)
             if (const int amount = own ? own->GetCount(InventoryKey(item)) : 0; amount > 0)
                 found.push_back({.role = Item, .item = item, .amount = amount});
-        if (found.size() == 1 && !items.empty()) found.push_back({.role = Item});  // the way to the shop
+        if (found.size() == 1 && !items.empty()) found.push_back({.role = Item});  // a button to the shop
     };
     switch (list) {
         case List::Food: offer(GetPetFoods(kind), Feed); break;
@@ -315,7 +315,7 @@ void PetMenu::Refresh(Node& button, const Entry& entry, const WorldPet& pet, con
     figure->color.a = alpha;
     auto* living = figure->Stage()->GetOrAddComponent<PetFigure>();
     living->Wear(record);
-    living->coat.size = 0;  // there is no more room
+    living->coat.size = 0;  // there is only room for a small one
     const AIPetAnimationNames pose = entry.isFirst
                                          ? record.IsFrozen() ? AIPetAnimationNames::Freeze : PetPoses::Resting(record)
                                          : PoseOf(entry.command);

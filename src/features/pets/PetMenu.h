@@ -1,5 +1,5 @@
-// What the owner of a world does for a pet: a row of buttons in the chat's strip. It knows the pet by its id, and ends
-// with it.
+// The menu with which a world's owner looks after a pet: a row of buttons in the chat's strip. It closes if the pet is
+// gone.
 #pragma once
 #include "engine/scene/Component.h"
 #include "model/config/PetTypes.h"
@@ -10,7 +10,7 @@ struct IPet;
 
 class PetMenu : public Component {
 public:
-    // Numbered as their pictures.
+    // Numbered like their pictures.
     enum Role { None, Health, Pet, Clean, Feed, Train, Adventure, Freeze, Info, Help, Item };
     enum class List { Main, Training, Food, Medicine };
 
@@ -21,7 +21,7 @@ public:
     int PetId() const { return petId; }
     void Show(List list);
     void AnswerCame() { waited = -1; }  // whatever it says
-    Node* PieceFor(Role role) const;    // over which the change of a need is told; null when it isn't seen
+    Node* PieceFor(Role role) const;    // where the change of a need is shown; null if out of sight
     Node* Bar(const char* name) const;
 
     void Update() override;
@@ -34,7 +34,7 @@ private:
         BlockType item{};
         int amount = 0;  // of the item
         bool isFirst = false;
-        const char* name = nullptr;  // the key of what stands below
+        const char* name = nullptr;  // the key of the text below it
         bool operator==(const Entry&) const = default;
     };
     static Routine OpenAgain(int petId);
@@ -44,14 +44,14 @@ private:
     bool IsBusy(const Entry& entry, const WorldPet& pet, const IPet& record) const;
     void Press(const Entry& entry);
     void PressMain(const Entry& entry);
-    void Ask(Role awaited);  // has just been sent
+    void Ask(Role awaited);  // a request for it has just been sent
     void EndTraining() const;
     void OpenShop(bool forFood);
     void Forget();
 
     int petId = -1;
     List list = List::Main;
-    std::vector<Entry> entries, offered;  // of the list, shown and wanted; the first button stands apart
+    std::vector<Entry> entries, offered;  // of the list: as shown, and as wanted; the first is apart
     Role awaited = None;
     float waited = -1;  // seconds; below 0 nothing is awaited
 };

@@ -19,13 +19,14 @@ Mood MoodOf(const IPet& pet) {
     if (pet.IsSick() || pet.happiness < statsAbove25 || pet.health < statsAbove25) return Sad;
     return pet.happiness >= statsAbove75 ? Happy : pet.happiness >= statsAbove50 ? Content : Low;
 }
-bool IsJustWeak(const IPet& pet) { return !pet.IsSick() && pet.happiness >= statsAbove25; }  // of those who are sad
+bool IsJustWeak(const IPet& pet) { return !pet.IsSick() && pet.happiness >= statsAbove25; }  // for sad pets
 
 void Append(Poses& poses, int times, Pose pose) { poses.insert(poses.end(), std::size_t(std::max(0, times)), pose); }
 
 // --- How it passes its time
 
-// One number is drawn out of `of`; the first choice above it holds for so many times. Without numbers it is one time.
+// A number below `of` is drawn, and the first choice with a higher `below` is repeated between `least` and `most`
+// times. If `of` is 0, there is only one choice, without repetition.
 struct Choice {
     int below, least, most;
     Pose pose;
@@ -142,7 +143,7 @@ Poses Pastimes(const IPet& pet, const PetConduct& conduct) {
     return poses;
 }
 
-// --- What others do with it. All of it ends as the pet rests.
+// --- Reactions to players. Each ends in the pet's resting pose.
 
 constexpr int longEnough = 20;
 
@@ -158,7 +159,7 @@ Poses Pleased(const IPet& pet, const PetConduct& conduct) {
                                            {Stand_Happy1, Stand_Happy1, LieDown_Happy}};
     return Repeated(pet, pleased[std::clamp(int(conduct.kind) - 1, 0, 2)][int(conduct.rest)]);
 }
-// Who lies sits up for a meal; a slime can't, and stands up.
+// Pets that are lying sit up for a meal; slimes can't, and stand up.
 Pose Eating(const PetConduct& conduct) {
     return conduct.kind != Slime && conduct.rest != Standing ? Sit_Eat : Stand_Eat;
 }

@@ -1,4 +1,4 @@
-// Which poses a pet takes one after the other, by its mood and by what it does. All who see it draw the same.
+// The sequence of a pet's poses, which depends on its mood and behaviour. All clients get the same one.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 namespace PetPoses {
 using Pose = AIPetAnimationNames;
 
-Pose Resting(const IPet& pet);  // at the beginning and the end of all it does
-Pose Newborn(AIPetType kind);   // of one that was just made
+Pose Resting(const IPet& pet);  // before and after everything else
+Pose Newborn(AIPetType kind);   // for a pet that was just created
 std::vector<Pose> Of(const IPet& pet, const PetConduct& conduct);
 }  // namespace PetPoses

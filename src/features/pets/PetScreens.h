@@ -1,4 +1,4 @@
-// Screens about one pet of this world. They know it by its id, and close when it is gone.
+// Screens about one pet of this world, which close when it is gone.
 #pragma once
 #include "client/ui/framework/PopupMenuUI.h"
 
@@ -10,7 +10,7 @@ struct IPet;
 class PetScreen : public PopupMenuUI {
 public:
     static void Open(Screen screen, int petId);
-    // The server has said whether it does what the open screen asked for.
+    // The server has answered the open screen's request.
     static void AnswerCame(Screen screen, bool success);
 
     void Update() override;
@@ -20,7 +20,7 @@ protected:
     WorldPet* Pet() const;
     const IPet* Record() const;                         // null once it is gone
     AIPetAnimationNames PoseOf(const IPet& pet) const;  // frozen, unwell or as it rests
-    // On the stage at that path; playing goes on while the poses are the same.
+    // Shows the pet on the stage at that path. The animation goes on while the poses are the same.
     PetFigure& Show(std::string_view figure, const IPet& pet, std::initializer_list<AIPetAnimationNames> poses) const;
     void ShowGender(const IPet& pet) const;
     void ShowLevel(const IPet& pet);  // its number, and how far it is to the next one
@@ -32,4 +32,4 @@ protected:
 
 Color ColorOfNeed(double need);  // good, fair, low
 std::string FactLine(const char* key, const std::string& value);
-std::string FactsOf(const IPet& pet);  // its race, its age, whose it is
+std::string FactsOf(const IPet& pet);  // race, age and owner

@@ -25,7 +25,7 @@ constexpr Need needs[] = {
      [](const IPet& pet) { return pet.happiness < low && PetNeeds::DoesStrokingHelp(pet, BrindleTime::Get()); }},
 };
 
-// The next need after the one that is shown; that one again when it is alone.
+// The next need after the one that is shown, or the same one if there are no others.
 const char* NextNeed(const IPet& pet, const char* shown) {
     constexpr std::size_t count = std::size(needs);
     std::size_t from = count - 1;
@@ -56,7 +56,7 @@ void PetSign::Show(const IPet& pet) {
 void PetSign::Turn(const IPet& pet) {
     const bool isAway = pet.IsFrozen() || pet.isAtAdventure;
     const char* wanted = isAway                         ? nullptr
-                         : PetNeeds::CanLevelUp(pet)    ? "pets/SignLevelUp"  // before it, nobody gets the prize
+                         : PetNeeds::CanLevelUp(pet)    ? "pets/SignLevelUp"  // comes before the prize
                          : PetNeeds::CanClaimPrize(pet) ? "pets/SignPrize"
                                                         : nullptr;
     if (!wanted && !isAway && !isQuiet) {

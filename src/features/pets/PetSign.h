@@ -1,4 +1,4 @@
-// What stands over a pet's head: one thing at a time, the most important one. Needs take turns.
+// The sign above a pet's head: one at a time, the most important first. Needs take turns.
 #pragma once
 #include "engine/draw/Drawable.h"
 
@@ -7,7 +7,7 @@ class TextLabel;
 
 class PetSign : public Drawable {
 public:
-    float height = 0.3f;   // over the pet's feet
+    float height = 0.3f;   // above the pet's feet
     bool isQuiet = false;  // while it does something, only its name is seen
 
     void Show(const IPet& pet);                  // once a frame
@@ -17,7 +17,7 @@ public:
 
 private:
     void Turn(const IPet& pet);
-    const char *shown = nullptr, *seen = nullptr;  // the second one is on its way to be the first
+    const char *shown = nullptr, *seen = nullptr;  // `seen` follows `shown` after an animation
     float sinceChange = 0, waiting = 0, size = 0;
     Ref<TextLabel> name;
 };

@@ -9,11 +9,11 @@ enum class Screen : std::uint16_t;
 struct PetState;
 
 namespace Pets {
-// The wrench on a pet, or on the basket where it lives: its owner gets its menu, others read about it. False when there
-// is none.
+// Uses the wrench on a pet, or on the basket where it lives: its owner gets the menu, others get information. False if
+// there is none.
 bool UseWrench(Vector2 point, Vector2i mapPoint);
-// The fist on one's own pet: a short tap opens its menu, too. True until it is known whether the finger stays; then it
-// strikes what lies there.
+// A short tap with the fist on one's own pet opens its menu, too. True until it is clear whether the finger stays down;
+// if it does, it strikes what is there.
 bool AwaitShortTap(Vector2 point);
 void CloseMenu();
 void OpenScreen(Screen screen, int petId);  // about that one

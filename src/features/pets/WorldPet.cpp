@@ -42,7 +42,7 @@ double AgeOf(const CreaturePacket& packet, DateTime now) {
     return std::clamp((now - DateTime::FromTicks(packet.time)).TotalSeconds(), 0.001, oldestPacket);
 }
 
-// Where the player stands whom it looks at; nothing when he has left.
+// The position of the player that it looks at; nothing if that player has left.
 std::optional<float> PlaceOf(const std::string& playerId) {
     const PlayerData* own = StaticPlayer::playerData;
     const Player* avatar = LocalAvatar();
@@ -111,7 +111,7 @@ void WorldPet::Appear(const CreaturePacket& packet) {
     const DateTime now = BrindleTime::Get();
     pet->conduct.home = float(home->x);
     pet->conduct.Take(packet, now);
-    if (packet.command == CreatureCommand::Spawn)  // it doesn't say what the pet does
+    if (packet.command == CreatureCommand::Spawn)  // such a packet doesn't say what the pet does
         pet->conduct.Begin(record->IsFrozen() ? Freeze : record->isAtAdventure ? Adventure : Sleep, {}, now);
     pet->conduct.kind = PetNeeds::KindOf(*record);
     pet->conduct.Step(world, AgeOf(packet, now), now);
@@ -183,7 +183,7 @@ void WorldPet::CelebrateLevel() const {
                                       fmt::format("{}: {}", ToUpper(Text("LEVEL_UP")), PetNeeds::LevelOf(*pet)));
 }
 
-// What begins or ends is seen once; whoever comes later sees only what lasts.
+// The start or end of a behaviour is shown once; players who arrive later only see lasting effects.
 void WorldPet::ShowChange(AIPetBehaviorType before) {
     struct Effect {
         AIPetBehaviorType behavior;

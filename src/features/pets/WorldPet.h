@@ -1,5 +1,4 @@
-// A pet in the current world. The server says what it does; this one does it, at a pace that keeps it beside the
-// server's.
+// A pet in the current world. It does what the server says, at a pace that keeps it next to the server's position.
 #pragma once
 #include "engine/scene/Component.h"
 #include "model/world/pets/PetConduct.h"
@@ -38,9 +37,9 @@ private:
 
     Vector2i home;
     Drift drift;
-    std::int64_t now = 0;  // up to which it has lived
+    std::int64_t now = 0;  // the time up to which it has lived
     std::int64_t shownSince = -1;
-    float heardUntil = 0;  // of its poses, in seconds
+    float heardUntil = 0;  // its sounds were played up to this time of the poses, in seconds
     AIPetBehaviorType shownBehavior = AIPetBehaviorType::None;
     Ref<PetFigure> figure;
     Ref<PetSign> sign;

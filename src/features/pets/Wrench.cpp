@@ -28,14 +28,14 @@ WorldPet* PetAt(Vector2 point) {
     }
     return nearest;
 }
-// One can be touched from afar, also where it walks beside a button.
+// Pets can be touched from afar, even where they walk next to a button.
 const Background ENTRY{[](Vector2 screenPoint) {
     const Camera* eye = ControllerHelper::mainCamera;
     return eye && PetAt(eye->ScreenToScene(screenPoint));
 }};
 bool IsMine() { return SessionState::world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData); }
 
-// A finger has just come down on the pet that it stands on.
+// Waits to see whether a finger that has just touched the pet is lifted again.
 class ShortTap : public Component {
 public:
     void Update() override {
