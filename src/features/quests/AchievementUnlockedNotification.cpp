@@ -23,7 +23,7 @@
 namespace {
 constexpr float openSeconds = 0.4f, shownSeconds = 8, shutSeconds = 0.2f;
 
-// Who has its prize already needn't be told.
+// Whether the player still has the quest. Once its prize has been claimed, the notice is outdated.
 bool IsTaken(const std::shared_ptr<DailyQuest>& quest) {
     const PlayerData* me = StaticPlayer::playerData;
     const auto holds = [&quest](const auto& slots) {
@@ -69,7 +69,7 @@ void AchievementUnlockedNotification::Setup() {
     tweenState = MenuTweenState::Hidden;
 }
 
-// A new display goes on with what this one has still to tell.
+// A new HUD shows what is still waiting here.
 void AchievementUnlockedNotification::OnDestroy() {
     if (timer > 0) {
         news.isHeard = true;
@@ -78,7 +78,7 @@ void AchievementUnlockedNotification::OnDestroy() {
     Lasting<std::deque<News>>() = std::move(waiting);
 }
 
-// --- What cannot wait
+// --- Urgent news
 
 void AchievementUnlockedNotification::ShowLevelUp() {
     Hide(true);
@@ -93,7 +93,7 @@ void AchievementUnlockedNotification::ShowBattleHour(bool started) {
           .open = OpenTournament});
 }
 
-// --- What waits until the player can see it; Update shows it. A newcomer has lessons to follow first.
+// --- News that waits until Update() can show it. For newcomers, the lessons come first.
 
 void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int experience) {
     News next{.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .open = [recipe] {
@@ -104,7 +104,8 @@ void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int exp
     waiting.push_back(std::move(next));
 }
 
-// The sum of all others has no picture: the journal tells of it. Who reaches several levels at once hears of it once.
+// The total of all achievements has no picture: the journal shows it. Several levels reached at once are announced
+// once.
 void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) {
     const std::string icon = fmt::format("ui/achievements/Icon{}", int(achievement));
     if (achievement == Achievement::Total || std::ranges::count(waiting, icon, &News::icon) > 0) return;
@@ -135,7 +136,7 @@ void AchievementUnlockedNotification::ShowWhenPossible(const std::string& text, 
     waiting.push_back({.text = text + Below(Text("TAP_TO_CLAIM_NOW")), .icon = icon, .open = std::move(open)});
 }
 
-// What is to be brought somewhere may be found anywhere, and the server counts it only there.
+// An item for a delivery may be found anywhere, but the server only counts it where it is delivered.
 void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
     const PlayerData* me = StaticPlayer::playerData;
     const int now = me ? me->GetCount(item) : 0;
@@ -151,13 +152,13 @@ void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
     look(me->clanQuestsPersonal);
 }
 
-// A menu that hangs from the upper edge would cover it, or the chat's tabs, or on a tablet the player's level: then it
-// hangs below them.
+// The notice would be covered by a menu at the top, by the chat's tabs or, on a tablet, by the player's level. In that
+// case it moves down below them.
 float AchievementUnlockedNotification::WayDown() const {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     const ChatControl* chat = hud ? hud->GetChatControl() : nullptr;
     if (!chat) return 0;
-    const Rectangle* button = node->Parent()->rectangle;  // beside which it slides out
+    const Rectangle* button = node->Parent()->rectangle;  // next to which it slides out
     const Rect place = button->OnScreen(), plate = BaseMenuUI::FindGameObject(node, "Plate")->rectangle->OnScreen();
     float lowest = chat->GetStrip()->rectangle->OnScreen().y;
     for (const Node* piece : {BaseMenuUI::FindGameObject(chat->GetStrip(), "Tabs"),
@@ -171,15 +172,15 @@ float AchievementUnlockedNotification::WayDown() const {
 }
 
 void AchievementUnlockedNotification::Update() {
-    const float down = WayDown(), most = 1.25f * node->rectangle->Height();  // next comes what else is at this edge
+    const float down = WayDown(), most = 1.25f * node->rectangle->Height();  // below that are other controls
     node->rectangle->SetAnchoredPosition({node->rectangle->AnchoredPosition().x, -std::min(down, most)});
-    if (tweenState == MenuTweenState::Visible && down > most) {  // covered: it comes again
+    if (tweenState == MenuTweenState::Visible && down > most) {  // covered: it is shown again later
         waiting.push_front(news);
         Hide(true);
     }
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
-    // Nor while a prize is on its way: it would be told of first.
+    // Nor while loading, as the notice would come before the prize that is on its way.
     const bool isSeen =
         RootUI::IsWorldOnTop() && !root->isGamePlayUIHidden && down <= most && !LoadingScreenController::IsLoading();
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;

@@ -1,4 +1,4 @@
-// Achievements: the server counts them, here the player's record follows and the rewards are shown.
+// Achievements: the server counts them; this updates the player's record, and shows the rewards.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -124,7 +124,7 @@ const MessageTable ENTRY{{"A", Needs::Nothing, HandleAchievement}};
 void AskAbout(Achievement achievement) { OutgoingMessages::SendEvaluateAchievementState(achievement); }
 }  // namespace
 
-// What only the inventory shows: the server looks when there could be more than it knows of.
+// Some achievements depend on the inventory: asks the server to check them if they may have progressed.
 void AchievementUtility::InventorySlotsRefreshed() {
     const PlayerData* me = StaticPlayer::playerData;
     if (!me) return;

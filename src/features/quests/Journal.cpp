@@ -1,5 +1,5 @@
-// The journal: what the player has taken on, and the achievements. Whatever a row is about, it shows the same things,
-// so each kind only says what they are.
+// The journal: the player's quests, and the achievements. All rows have the same layout, so each kind only fills in an
+// Entry.
 #include <cmath>
 #include <numbers>
 
@@ -44,13 +44,13 @@ constexpr const char *green = "ui/buttons/GreenButton", *blue = "ui/buttons/Blue
 struct Entry {
     const Sprite* icon = nullptr;
     std::string title, text;
-    int have = 0, need = 0;  // without a need there is no bar
+    int have = 0, need = 0;  // no bar if `need` is 0
     ShownPrize prize;
-    std::string button;  // none without a text
+    std::string button;  // no button if empty
     const char* buttonPicture = blue;
     std::function<void()> press;
     bool hasNews = false;
-    int stars = 0, goldenStars = 0;  // of an achievement whose button has nothing to do
+    int stars = 0, goldenStars = 0;  // for an achievement whose button has nothing to do
     bool isOver = false;             // nothing is left to win
     Color color = Color::white;
 };
@@ -59,7 +59,7 @@ const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBy
 
 // --- Quests
 
-// The server tells where the clan is at home, but only when asked. As soon as it has, the open journal goes on.
+// The clan's world may have to be requested from the server. The open journal goes there as soon as it is known.
 bool isOnWayToClanWorld = false;
 void GoToClanWorld() {
     const std::string world = ClanListUI::GetClanWorld();
@@ -67,7 +67,7 @@ void GoToClanWorld() {
     isOnWayToClanWorld ? OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId) : WarpToWorld(world);
 }
 
-// The first quests explain and end themselves here; the others are ended where they were taken.
+// The first quests are explained and completed here; the others are completed where they were taken.
 Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
     const DailyQuestStep* step = quest->Step();
     const bool isDone = quest->IsQuestCompleted(), isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
@@ -142,8 +142,8 @@ std::optional<Entry> EntryOf(const Quest& quest, const QuestGiver& giver) {
     return entry;
 }
 
-// Completed first quests stand on top, then the one that leads to the daily ones. The lessons end with that one, and
-// reward nothing yet.
+// Completed first quests come first, then the one that leads to the daily ones. During the tutorial that one is at the
+// top, as the others can't be rewarded yet.
 int PlaceOf(const std::shared_ptr<DailyQuest>& quest) {
     const DailyQuestStep* step = quest->Step();
     const bool leadsOn = step && step->extraArgs == ExtraArgsType::Daily_Quest;
@@ -158,7 +158,7 @@ std::vector<Entry> EntriesOfQuests() {
     std::ranges::stable_sort(sorted, {}, PlaceOf);
     for (const auto& quest : sorted) entries.push_back(EntryOf(quest, RepeatingQuestsType::DailyQuest));
 
-    // Those who collect for ever stand at the end.
+    // Characters that collect forever come last.
     const auto addStories = [&](bool permanent) {
         for (const Quest& quest : Me().currentQuests) {
             const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
@@ -182,7 +182,7 @@ std::vector<Entry> EntriesOfQuests() {
 
 // --- Achievements
 
-// Of those who get a star for a visit; empty while nobody has told its address.
+// The page of achievements that reward a visit; empty if its address isn't known.
 std::string PageOf(Achievement achievement) {
     return achievement == Achievement::Youtube     ? ConfigData::youtubeLink
            : achievement == Achievement::Instagram ? ConfigData::instagramLink
@@ -198,7 +198,7 @@ void Claim(Achievement achievement, int level) {
     OutgoingMessages::SendClaimAchievementReward(achievement, level);
 }
 
-// One walks for minutes, but the server counts seconds.
+// Shown in minutes, but the server counts seconds.
 int Shown(Achievement achievement, int amount) {
     return achievement == Achievement::WanderingCompanion ? amount / 60 : amount;
 }
@@ -243,7 +243,7 @@ Entry EntryOf(Achievement achievement) {
     return entry;
 }
 
-// What is quickly done stands on top, what is over at the end.
+// Achievements that are quickly done come first, completed ones last.
 std::vector<Achievement> SortedAchievements() {
     const auto place = [](Achievement achievement) {
         return IsFullyClaimed(achievement) ? 2 : AchievementState::IsClientTriggered(achievement) ? 0 : 1;
@@ -276,7 +276,7 @@ private:
     void ShowSum();
     void ShowTabs();
     void ScrollToNews();
-    // While it grows, its rows have no place yet.
+    // Not earlier, as the rows have no positions while the window grows.
     void ShowCompleted() override {
         PopupMenuUI::ShowCompleted();
         ScrollToNews();
@@ -285,7 +285,7 @@ private:
     Routine FlyStar(Vector2 from);
 
     RoutineHandle starFlight;
-    std::vector<Achievement> achievements;  // in the order of the rows, which stay in their places while one looks
+    std::vector<Achievement> achievements;  // in the order of the rows, which stays the same while the journal is open
     std::int64_t shownSecond = 0;
 };
 const ScreenMaker<Journal> ENTRY{Screen::AchievementsUI};
@@ -318,7 +318,7 @@ void Journal::Choose(bool quests) {
     if (tweenState == MenuTweenState::Visible) ScrollToNews();
 }
 
-// Empty places count down.
+// Empty slots count down.
 void Journal::Update() {
     PopupMenuUI::Update();
     if (isOnWayToClanWorld && !ClanListUI::GetClanWorld().empty()) GoToClanWorld();
@@ -364,7 +364,7 @@ void Journal::ShowEntry(Node& row, const Entry& entry) {
     }
 }
 
-// Stars of all achievements together bring prizes of their own.
+// The stars of all achievements together bring further prizes.
 void Journal::ShowSum() {
     const AchievementState& state = Me().achievementState;
     const int claimed = state.GetTotalAchievementsClaimed(), all = AchievementState::GetTotalAchievementsCount(),
@@ -397,7 +397,7 @@ void Journal::ShowTabs() {
     show("Tabs/Achievements", !opensWithQuests, !AchievementsUI::HaveAchievementsBeenClaimed());
 }
 
-// To the one that was asked for, or the first whose reward waits.
+// Scrolls to the requested achievement, or to the first with a reward to claim.
 void Journal::ScrollToNews() {
     const Rows& rows = RowsOf("List/Row");
     const Achievement wanted = std::exchange(scrollsTo, Achievement::Total);
@@ -421,7 +421,8 @@ void Journal::LetStarFly(Achievement achievement) {
     starFlight = StartRoutine(FlyStar(FindGameObject(row, "Stars")->rectangle->OnScreen().Center()));
 }
 
-// In an arc, turning once. Where it lands the next star swells, or the button of the prize that it has completed.
+// The star flies in an arc, turning once. Where it lands, the next star swells, or the button of the prize that it has
+// completed.
 Routine Journal::FlyStar(Vector2 from) {
     constexpr float pause = 0.25f, seconds = 1;
     const Vector2 bend = Vector2{350, 150} * globalScaleFactor();

@@ -1,4 +1,4 @@
-// The board of quests that come again: a player's daily ones, or those of a clan member.
+// The board of repeating quests: a player's daily ones, or those of a clan member.
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -39,7 +39,7 @@ private:
 
     RepeatingQuestsType type{};
     std::int64_t shownSecond = 0;
-    int clanId = 0;  // whose quests they were
+    int clanId = 0;  // the clan that the quests belong to
 };
 const ScreenMaker<QuestBoard> ENTRY{Screen::DailyGuestGiverUI};
 
@@ -59,7 +59,7 @@ void QuestBoard::DoVisualRefresh() {
     ShowSlots();
 }
 
-// Closed places count down, and open by themselves.
+// Closed slots count down, and then open.
 void QuestBoard::Update() {
     PopupMenuUI::Update();
     const bool hasLeftClan = IsOfClan() && clanId != Me().clanId;

@@ -1,5 +1,5 @@
-// The robot speaks about one quest: what there is to do and what it brings, or how well it was done. The first time it
-// tells what it is there for.
+// The robot speaks about one quest: the task and its reward, or how well it was done. At the first visit it introduces
+// itself.
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -49,7 +49,7 @@ private:
     std::shared_ptr<DailyQuest> quest;
     RepeatingQuestsType type{};
     bool isFirstVisit = false, isNew = false;
-    int clanId = 0;  // whose quests they were
+    int clanId = 0;  // the clan that the quests belong to
 };
 const ScreenMaker<QuestDialogue> ENTRY{Screen::DailyQuestNPCUI};
 
@@ -108,7 +108,7 @@ void QuestDialogue::Agree() {
     IsClaimable() ? Claim() : Close();
 }
 
-// The first quest is the last thing that newcomers are led to.
+// The first quest is the last step of the tutorial.
 void QuestDialogue::EndTutorial() {
     Tutorial::Advance();
     Me().ChangeTutorialState(TutorialState::TutorialCompleted, true);

@@ -1,5 +1,5 @@
-// Those who tell a story quest, phase by phase: what it is about, what they ask for, and what they give for it. The
-// first phase only tells; whoever hears it to its end has taken the quest.
+// Characters with a story quest, phase by phase: the story, what they ask for, and the reward. The first phase is only
+// a story; players who listen to its end have taken the quest.
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -63,7 +63,7 @@ private:
         return phase.eventRequirement == WorldRandomEventType::None ||
                PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
     }
-    static bool HasPayments(const QuestGiverPhase& phase) {  // each pays for the way in
+    static bool HasPayments(const QuestGiverPhase& phase) {  // several prices, of which one is enough
         return phase.requirementsAreAlternative && phase.completeRequirements.size() > 1;
     }
     void ShowWanted(const QuestGiverPhase* phase);
@@ -103,7 +103,8 @@ void QuestGiverScreen::DoVisualRefresh() {
     if (!giver) return;
     const QuestNPCVisualType look = QuestGiverUI::questNPCVisualType;
     if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(look));
-    // With wings he is wider than the others: he steps back, or what he holds would lie over his words.
+    // With its wings the butterfly is wider than the others: it is drawn smaller, or what it holds would cover its
+    // words.
     FindComponent<Figure>("Talk/Figure")->artHeight = look == QuestNPCVisualType::Butterfly ? 50 : 44;
     AudioManager::Play(SoundType::PurchaseSuccess);
     ShowState();
@@ -133,12 +134,12 @@ void QuestGiverScreen::ShowState() {
     ShowWanted(step == Step::Begin ? nullptr : phase);
     SetLabel("HeaderText", phase->GetStartTitle());
     const auto pages = PagesOf(step == Step::Complete ? phase->GetEndDescription() : phase->GetStartDescription());
-    // The first phase only tells; Igor shows already then what he will want.
+    // The first phase only tells a story, but Igor already shows what he will want.
     if (step != Step::Begin) return Tell(pages, phase);
     QuestGiverUI::questNPCVisualType == QuestNPCVisualType::Igor ? Tell(pages, giver->GetPhaseInfo(1)) : Say(pages);
 }
 
-// He holds up what he asks for; who asks for nothing goes on eating.
+// The character holds up what it asks for, or goes on eating if it asks for nothing.
 void QuestGiverScreen::Tell(std::vector<std::string> pages, const QuestGiverPhase* phase) {
     using enum CharacterBody::Pose;
     const bool asks = phase && !phase->completeRequirements.empty();
@@ -154,7 +155,7 @@ void QuestGiverScreen::FollowWanted() {
     StepOf(*phase) == step ? ShowWanted(phase) : ShowState();
 }
 
-// What is asked for, with how many of them the player has, and what there is for it.
+// Shows what is asked for, how many of it the player has, and the reward.
 void QuestGiverScreen::ShowWanted(const QuestGiverPhase* phase) {
     FindGameObject("Goal")->SetActive(phase);
     if (!phase) return;
@@ -205,7 +206,7 @@ void QuestGiverScreen::AskToPay(const QuestItem& price) {
          .analyticsKey = "CONFIRM_PAYMENT"});
 }
 
-// With what the player has; otherwise with the last one, which can be bought.
+// Pays with what the player has, or otherwise with the last item, which can be bought.
 void QuestGiverScreen::PayAsPossible() {
     const auto& prices = Phase()->completeRequirements;
     const auto met = std::ranges::find_if(prices, [](const QuestItem& price) { return price.IsMet(Me()); });

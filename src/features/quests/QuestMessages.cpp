@@ -1,5 +1,5 @@
-// What the server says about quests that come again. It has changed the player's record already; here the client's own
-// follows, and whatever is open looks again.
+// The server's messages about repeating quests. The server has already updated the player's record; this updates the
+// client's copy, and refreshes open screens.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -57,9 +57,9 @@ void Track(const char* action, const DailyQuest& quest) {
     }
 }
 
-// --- Taken, and under way
+// --- Taken, and in progress
 
-// Whoever took it at the board hears at once what it is about.
+// A quest that was taken at the board is explained at once.
 template <RepeatingQuestsType type>
 void HandleStarted(const BSONObject& message) {
     const int slot = SlotIn(message, NetStrings::IndexKey), index = message[NetStrings::QuestIDKey].int32Value();
@@ -153,7 +153,7 @@ void HandleCompleted(const BSONObject& message) {
     ShowPrize(message);
 }
 
-// Who gave the first quests has nothing more to do here.
+// The characters with the first quests have nothing more to do here.
 void SendTutorialQuestGiversAway() {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->world) return;
@@ -167,7 +167,7 @@ void SendTutorialQuestGiversAway() {
 
 void HandleTutorialQuestCompleted(const BSONObject& message) {
     const bool isGranted = IsGranted(message);
-    if (!message.ContainsKey(NetStrings::QuestIDKey)) return;  // else it is done, whatever else went wrong
+    if (!message.ContainsKey(NetStrings::QuestIDKey)) return;  // with an id it is done, even if the prize was refused
     Me().CompleteTutorialQuest(message[NetStrings::QuestIDKey].stringValue());
     LookAgain();
     const PopupEvent afterwards = Me().isTutorialQuestsCompleted ? SendTutorialQuestGiversAway : PopupEvent();

@@ -33,7 +33,7 @@ const Sprite* IconOf(const DailyQuest& quest) {
 ShownPrize PrizeOf(const DailyQuest& quest) {
     const DailyQuestStep* step = quest.Step();
     if (!step) return {};
-    const int amount = step->prizeAmounts.size() == 1 ? step->prizeAmounts[0] : 0;  // of several it isn't known yet
+    const int amount = step->prizeAmounts.size() == 1 ? step->prizeAmounts[0] : 0;  // unknown if there are several
     const std::string number = amount > 0 ? SeparateThousandsWithSpaces(amount) : "?";
     switch (step->prizeItemType) {
         case PrizeType::GEM: return {Icon(AchievementSprite::RewardIconGem), number, step->xpGiven};

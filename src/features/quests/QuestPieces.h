@@ -9,9 +9,9 @@
 struct AchievementReward;
 struct QuestGiverPhase;
 
-inline Signal<> questsChanged;  // by the server's word: open screens look again
+inline Signal<> questsChanged;  // by the server, so that open screens refresh
 
-// What something brings, in the piece QuestPrize: experience, and often another thing.
+// A reward, as shown in the piece QuestPrize: experience, and often something else.
 struct ShownPrize {
     const Sprite* picture = nullptr;
     std::string amount;
@@ -26,5 +26,5 @@ void ShowProgress(Node* bar, int have, int need);  // "12 / 50", in the piece Qu
 
 void LetStarFly(Achievement achievement);  // in the journal, from its row to the sum
 
-// Goes there from the journal; a world that cannot be left for it says so.
+// Goes there from the journal, or tells the player that this world can't be left for it.
 void WarpToWorld(const std::string& world);

@@ -1,4 +1,4 @@
-// What the game asks for and rewards: daily quests, those of characters and clans, achievements.
+// Quests and their rewards: daily ones, those of characters and clans, achievements.
 #pragma once
 #include <deque>
 #include <functional>
@@ -16,23 +16,23 @@
 struct QuestGiver;
 enum class Achievement : std::int32_t;
 
-// The journal and the screens of those who give quests, as others see them.
+// The journal and the screens of quest givers, as other features see them.
 struct AchievementsUI {
-    // Before it opens: at the achievements, at one of them.
+    // To be called before it opens: the tab, and the achievement to scroll to.
     static void SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo = {});
     static void MarkAchievementsUnclaimed() { areClaimed = false; }
     static bool HaveAchievementsBeenClaimed() { return areClaimed; }
     inline static bool areClaimed = true;
 };
 
-// News that slides out beside the options button for a while. A tap on it leads to what it tells about.
+// A notice that slides out next to the options button for a while. A tap on it opens what it is about.
 class AchievementUnlockedNotification : public Component {
 public:
     void Setup();
     void Hide(bool instant);
     void ShowLevelUp();
     void ShowBattleHour(bool started);
-    // As soon as the player looks at the display, one after the other.
+    // One after the other, as soon as the player can see the HUD.
     void ShowWhenPossible(BlockType recipe, int experience);
     void ShowWhenPossible(Achievement achievement);
     void ShowWhenPossible(std::shared_ptr<DailyQuest> done);
@@ -44,10 +44,10 @@ public:
 private:
     struct News {
         std::string text;
-        std::string icon;  // or the thing that was bred
+        std::string icon;  // if empty, `recipe` is shown
         BlockType recipe{};
         std::function<void()> open;
-        std::function<bool()> isOld;  // it was true when it began to wait
+        std::function<bool()> isOld;  // whether it is outdated by the time it can be shown
         bool isHeard = false;
     };
     void NoteItem(InventoryKey item, int before);
@@ -64,7 +64,7 @@ private:
 namespace AchievementUtility {
 void InventorySlotsRefreshed();
 void InventoryItemAddedOrRemoved(InventoryKey key);
-void ShowNewRecipe(BlockType bred, int experience);  // a notice beside the options button
+void ShowNewRecipe(BlockType bred, int experience);  // a notice next to the options button
 }  // namespace AchievementUtility
 
 struct QuestGiverUI {
@@ -87,8 +87,8 @@ struct DailyQuestNPCUI {
     static void OpenAboveOthers(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type);
     inline static std::shared_ptr<DailyQuest> targetQuest;
     inline static RepeatingQuestsType questType{};
-    // Of the next showing only.
-    inline static bool forceShowInfo = false;  // what there is to do, though it may be done already
+    // Only for the next time that it opens.
+    inline static bool forceShowInfo = false;  // shows the task, even if it is already done
     inline static bool specialFirstTimeInfo = false;
     inline static int blackVeilLayer = 0;
 };
