@@ -1,4 +1,4 @@
-// What the server says of races and lives in players' worlds.
+// The server's messages about races and lives in players' worlds.
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"

@@ -1,4 +1,4 @@
-// The times of a world's races, in the server's order. Who isn't among them sees his own below.
+// The times of a world's races, in the server's order. Players who aren't listed see their own time below.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/MessageReading.h"
@@ -32,7 +32,7 @@ struct Racer {
     std::string name, clan;
     PlayerFaceData looks;
 };
-std::map<std::string, Racer> racers;  // by id; they stay known
+std::map<std::string, Racer> racers;  // by id; kept from earlier answers
 
 class ScoreBoardScreen : public PopupMenuUI {
 public:
@@ -45,7 +45,7 @@ public:
         ScoreBoardResultsUI::UpdateScores();
     }
 
-    // The player's own row comes into view once, and may wait for the names.
+    // Scrolls to the player's own row once, as soon as the names are known.
     void ShowScores() {
         std::vector<ScorePair> scores;
         for (const ScorePair& score : CurrentWorld().worldRaceScores)
@@ -106,7 +106,7 @@ void HandleRacers(const BSONObject& message) {
     const auto ids = message[NetStrings::friendIDs].stringListValue(),
                names = message[NetStrings::FriendRequestNames].stringListValue();
     const auto records = Records(message, ids.size());
-    const PlayerData stranger;  // looks like anybody
+    const PlayerData stranger;  // the default looks
     for (std::size_t i = 0; i < std::min(names.size(), records.size()); i++)
         racers[ids[i]] = {names[i], ClanOf(records[i].get()), LooksOf(records[i] ? *records[i] : stranger)};
     auto* board = MadeScreen<ScoreBoardScreen>();
