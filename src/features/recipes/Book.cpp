@@ -54,7 +54,7 @@ bool Book::IsOn(const Shelves& shelves, BlockType type) {
 int Book::CountKnown(const std::vector<BlockType>& list) { return int(std::ranges::count_if(list, IsKnown)); }
 
 Book::Tabs Book::TabsWith(int tier, int tiers, int room) {
-    const int all = tiers + 1;  // one stands for all tiers together
+    const int all = tiers + 1;  // one is for all tiers together
     Tabs row;
     if (all <= room) {
         for (int i = 0; i < all; i++) row.tabs.push_back({i});

@@ -1,5 +1,5 @@
-// What stands in the recipe book, and where. It has a page for each tier: the first one's items everybody knows, the
-// others are found out by breeding.
+// The contents of the recipe book, by tier. Items of the first tier are always known; the others are discovered by
+// breeding.
 #pragma once
 #include <array>
 #include <vector>
@@ -9,26 +9,26 @@
 namespace Book {
 constexpr int allTiers = 0;
 
-// Kinds of items that can be left out. Some belong to none, and stay.
+// Kinds of items that can be filtered out. Items of no kind are always shown.
 enum class Shelf : std::uint8_t { Blocks, Backgrounds, Props, Wearables, Misc, End };
 using Shelves = std::array<bool, std::size_t(Shelf::End)>;
 
-int TierOf(BlockType type);  // 0: it isn't in the book
+int TierOf(BlockType type);  // 0 if it isn't in the book
 bool IsKnown(BlockType type);
 
 std::vector<BlockType> ListOf(int tier);  // in the inventory's order
 bool IsOn(const Shelves& shelves, BlockType type);
 int CountKnown(const std::vector<BlockType>& list);
 
-// The row of tabs. When not all tiers have room there, the first and the last tab turn to the others.
+// The row of tabs. If there isn't room for all tiers, the first and the last tab lead to the others.
 struct Tabs {
     struct Tab {
-        int tier = -1;     // or it turns the row ...
+        int tier = -1;     // -1 if it turns the row ...
         int turnsTo = -1;  // ... to this tier
         bool operator==(const Tab&) const = default;
     };
     std::vector<Tab> tabs;
-    int first = 0, next = 0;  // the tiers in this row: up to the next one
+    int first = 0, next = 0;  // the tiers in this row, `next` excluded
 
     bool IsNew(const Tab& tab, const std::vector<BlockType>& unseen) const;  // something new is behind it
 };

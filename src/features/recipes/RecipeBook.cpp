@@ -22,9 +22,9 @@ constexpr int roomForTabs = 7, itemsOnPage = 50;
 class RecipeBook : public PopupMenuUI {
     BlockType& selected = RecipeBookUI::selectedItem;
     int tier = 1, page = 0;
-    int tabsWith = 1;  // the row of tabs that is shown is the one with this tier
+    int tabsWith = 1;  // the row of tabs that includes this tier is shown
     Book::Shelves shelves{true, true, true, true, true};
-    std::vector<BlockType> all, shown;  // of the tier; and without what is left out
+    std::vector<BlockType> all, shown;  // of the tier: all items, and those left after filtering
     int known = 0;                      // of all
     Tween frame;
 
@@ -37,7 +37,7 @@ class RecipeBook : public PopupMenuUI {
     }
     static std::string PathOf(int shelf) { return "Shelves/" + std::to_string(shelf + 1); }
 
-    // Whoever opens it may have chosen an item.
+    // It may open at an item that was chosen elsewhere.
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         if (Book::TierOf(selected) == 0) {
