@@ -29,7 +29,7 @@ namespace {
 void LeaveForVideo() { OutgoingMessages::SendLocationStatusUpdate("#shop"); }
 void BackInWorld() { OutgoingMessages::SendLocationStatusUpdate(CurrentWorld().worldName); }
 
-// By the server's count, which comes with its next word.
+// `watchedToday` is the server's count, which is outdated from midnight until its next message.
 bool HasVideosLeft(int watchedToday, int most) {
     return watchedToday < most || Me().nextDailyAdsRefreshTime < BrindleTime::Get();
 }
@@ -117,7 +117,7 @@ void GemsWereEarned(const BSONObject& answer) {
     FreeSpaceController::ForceUpdate();
 }
 void WatchForGems(Vector2i mapPoint) {
-    if (!ItemAt<IAdUnit>(mapPoint)) return Tell("FREE_GEMS", Text("REFUSED_NOW"));  // it went meanwhile
+    if (!ItemAt<IAdUnit>(mapPoint)) return Tell("FREE_GEMS", Text("REFUSED_NOW"));  // gone in the meantime
     LeaveForVideo();
     const auto watched = [mapPoint] {
         Me().dailyAdTVAdsWatched++;

@@ -7,7 +7,7 @@
 
 namespace DailyBonusReel {
 constexpr int slots = 9;
-constexpr float stepTime = 0.06f;  // seconds, as long as the prize isn't known
+constexpr float stepTime = 0.06f;  // seconds, until the prize is known
 
 DailyBonusRollId RewardAt(int slot, bool isForVIPs);  // items on the odd places, the best one in the middle
 int SlotOf(DailyBonusRollId reward);                  // 0 for none

@@ -1,5 +1,5 @@
 // The prize wheel of the hub: one spin a day, another one after a video, and one more for VIPs. The server draws the
-// prize; the highlight circles until it says which. A prize counts also when the player walks away before it is shown.
+// prize; the highlight circles until it is known. Players who leave before that still get the prize.
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/ads/NimbusAdsManager.h"
@@ -43,7 +43,7 @@ namespace {
 using namespace DailyBonusReel;
 using RollDailyBonus::DailyBonusItem;
 
-bool isForAll = true;  // else the wheel for VIPs
+bool isForAll = true;  // otherwise the wheel for VIPs
 Vector2i box;
 
 constexpr float slotDistance = 164;
@@ -116,7 +116,7 @@ private:
 
     Stage stage = Stage::Spin;
     int highlighted = 0;
-    std::optional<DailyBonusItem> prize;  // drawn, and not yet the player's; a new month may begin before it is
+    std::optional<DailyBonusItem> prize;  // drawn, but not given to the player yet; a new month may begin in between
     bool isRefused = false;
 };
 const ScreenMaker<PrizeWheel> ENTRY{Screen::DailyBonusUI};
@@ -230,7 +230,7 @@ void PrizeWheel::WatchVideo() {
     });
 }
 
-// Whatever is won has to find a place.
+// There has to be room for any of the prizes.
 bool PrizeWheel::HasRoomForAll() {
     for (const DailyBonusRollId id :
          isForAll ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool()) {
@@ -294,7 +294,7 @@ Routine PrizeWheel::Roll() {
     Reveal(winner);
 }
 
-// It blinks, the others fade, and it moves to the middle.
+// The winner blinks, the others fade, and it moves to the middle.
 void PrizeWheel::Reveal(int winner) {
     constexpr float blinkTime = 0.06f, fadeTime = 0.7f, moveTime = 0.4f;
     constexpr int blinks = 5;
@@ -331,7 +331,7 @@ void PrizeWheel::Update() {
     if (stage == Stage::ComeBack) Countdown();
 }
 
-// Who walks away has won all the same.
+// Players who walk away still get their prize.
 void PrizeWheel::OnDisable() {
     if (prize && StaticPlayer::playerData) Book(*std::exchange(prize, std::nullopt));
 }
@@ -353,7 +353,7 @@ void HandleRolledDailyBonus(const BSONObject& message) {
         drawn = RollDailyBonus::FindReward(
             MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM));
     if (drawn) NoteSpin(drawn->id);
-    Characters::RefreshNews();  // somebody in the hub tells of the wheel
+    Characters::RefreshNews();  // a character in the hub announces the wheel
     auto* wheel = MadeScreen<PrizeWheel>();
     if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);
     if (drawn) Book(*drawn);

@@ -19,7 +19,7 @@ class GiftPopup : public QueuedPopupUI<FreePrize> {
 public:
     void FindOwnComponents() override {
         OnPress("Prize/Wrapping", &GiftPopup::Unwrap);
-        node->GetOrAddComponent<TouchArea>()->click.Add(this, [this](const PointerEvent&) {  // or the words below it
+        node->GetOrAddComponent<TouchArea>()->click.Add(this, [this](const PointerEvent&) {  // or a tap on the text
             if (isWrapped) Press([this] { Unwrap(); });
         });
         OnPress("ActionButton", [this] { Close(); });
@@ -31,7 +31,7 @@ public:
         });
     }
     void DoVisualRefresh() override;
-    // First the gift, then the way out.
+    // Unwraps the gift first, and then closes.
     void HardwareBackButtonPressed() override {
         Press([this] { isWrapped ? Unwrap() : Close(); });
     }

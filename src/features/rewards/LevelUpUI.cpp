@@ -1,5 +1,5 @@
-// What a new level brings, of the player, the clan or a member of it. A player takes the levels one by one: each
-// showing claims the next, so only opening the card does that.
+// The rewards of a new level, of the player, the clan or a member of it. The player's levels are claimed one by one,
+// each when the card opens.
 #include <cmath>
 
 #include "base/Log.h"
@@ -63,7 +63,7 @@ std::vector<Reward> RewardsOfPlayer(int level) {
     return rewards;
 }
 
-// The journal marks them as new until the player has seen them.
+// They are marked as new until the player has seen them.
 void RememberNewPerks(int level) {
     for (int number = 1; number < int(PerksType::END_OF_THE_ENUM); number++)
         if (PerkData::GetPerkXPLevelRequirement(PerksType(number)) == level) ConfigData::newPerks.push_back(number);
@@ -217,7 +217,7 @@ void LevelCard::ClosePopup() {
     Close();
 }
 
-// The next level has a card of its own; after the last one the player sees what has become of him.
+// The next level has its own card. After the last one the player's own sheet opens.
 void LevelCard::HideCompleted() {
     PopupMenuUI::HideCompleted();
     RootUI* screens = ControllerHelper::rootUI;

@@ -1,4 +1,4 @@
-// What players get for coming back: daily bonuses, presents, levels, treasure chests.
+// Rewards: daily bonuses, presents, levels, treasure chests.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,7 +8,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "model/player/InventoryKey.h"
 
-// The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
+// The screens for rewards, as other features see them. Popups wait their turn, like questions.
 
 class Figure;
 struct IapItem;
@@ -23,26 +23,26 @@ struct RewardOffer {
     std::string topic, description, positiveText;
     PopupEvent positiveAction, negativeAction;
     bool hasFanfare = false;  // it is won, not only offered
-    bool isCut = false;       // for want of room
+    bool isCut = false;       // for lack of room
     std::string negativeText;
-    InventoryKey secondItem;  // beside the first
+    InventoryKey secondItem;  // next to the first
     int secondAmount = 1;
-    int xp = 0;                           // that came with it
-    std::function<void(Figure&)> figure;  // shows the first one alive, in the place of its picture
+    int xp = 0;                           // that was given with it
+    std::function<void(Figure&)> figure;  // shows the first item alive in place of its picture
 };
 
 struct GenericClaimPopupUI {
     static void Show(RewardOffer offer);
 };
 
-// A gift to unwrap, that the player has already.
+// A gift to unwrap, which the player already has.
 struct FreePrize {
     RewardClaimType reward = RewardClaimType::Item;
     InventoryKey item;
     int amount = 1;
     std::string topic, description;
-    MiscSprites wrapping{};  // one half of it, the left one
-    bool isTaken = false;    // then nothing is in it, and there is nothing to unwrap
+    MiscSprites wrapping{};  // its left half
+    bool isTaken = false;    // already taken: nothing to unwrap
 };
 struct FreePrizeClaimPopupUI {
     static void Show(FreePrize prize);
@@ -58,8 +58,8 @@ struct LevelUpUI {
 };
 
 struct DailyBonusUI {
-    static void SetDailyBonusUIValues(bool showNormal, Vector2i box);  // else the roll for VIPs
-    static void OpenBox(Vector2i box);                                 // in the hub; those of VIPs answer to VIPs only
+    static void SetDailyBonusUIValues(bool showNormal, Vector2i box);  // otherwise the wheel for VIPs
+    static void OpenBox(Vector2i box);                                 // in the hub; boxes for VIPs only open for them
 };
 
 // Announces gems and VIP time, and lets them fly to their counter.
@@ -67,6 +67,6 @@ namespace SimpleBluePopupPrizeAnimator {
 void StartDailyClanGemsAnimator(int gems);  // these two also add the day's gems, which the server has granted
 void StartDailyVIPAnimator(PopupEvent ended);
 void StartFreeGemsAnimator(PopupEvent ended);
-// Another popup would cover the counters before all has arrived there.
+// `arrived`: all pictures have reached the counters, which another popup would cover.
 void StartIAPAnimator(const IapItem& product, PopupEvent ended, PopupEvent arrived);
 }  // namespace SimpleBluePopupPrizeAnimator

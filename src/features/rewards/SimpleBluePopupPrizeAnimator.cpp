@@ -1,5 +1,4 @@
-// Gems and VIP time that have just arrived: the popup that says so, and the pictures that fly to their counter. The
-// player has them already.
+// Announces gems and VIP time that the player has just received, with pictures that fly to their counter.
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -21,9 +20,9 @@ namespace {
 using TextManager::SeparateThousandsWithSpaces;
 
 struct Prize {
-    int gems = 0, pictures = 0;  // of them
+    int gems = 0, pictures = 0;  // the number of flying pictures
     int vipDays = 0;
-    bool isBooked = true;  // else the server's answer brings it
+    bool isBooked = true;  // otherwise the server's answer adds it
 };
 
 const Sprite* BadgeOf(int vipDays) {
@@ -37,7 +36,7 @@ PrizeFlight FlightOfGems(const Prize& prize) {
         counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - prize.gems)));
     return flight;
 }
-// The name of a VIP gets its colour.
+// Once they have arrived, a VIP's name gets its colour.
 void LetFly(const Prize& prize, const PopupEvent& arrived) {
     std::vector<PrizeFlight> flights;
     if (prize.gems > 0) flights.push_back(FlightOfGems(prize));
@@ -83,7 +82,7 @@ void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
               {.gems = ConfigData::shopAdWatchRewardInGems, .pictures = 10, .isBooked = false});
 }
 
-// No world is entered before the player has seen it.
+// No world can be entered until the player has seen it.
 void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator(PopupEvent ended) {
     PlayerData& player = *StaticPlayer::playerData;
     constexpr int gems = RollDailyBonus::giveAwayGems;

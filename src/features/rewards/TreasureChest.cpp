@@ -65,7 +65,7 @@ private:
             hasKey ? ButtonSprites::BlueButton : ButtonSprites::InactiveButtonFloat);
     }
 
-    // What is inside may take the place of the last chest, or of the last key.
+    // The contents may use the slot of the last chest, or of the last key.
     bool FindsPlace(bool withKey) const {
         const bool leavesPlace = Me().GetCount(InventoryKey(chest)) == 1 || (withKey && Me().GetCount(Key()) == 1);
         if (leavesPlace || Me().HasFreeSlots(1)) return true;

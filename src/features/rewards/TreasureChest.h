@@ -1,9 +1,9 @@
-// A treasure chest opens by its key, or for gems.
+// A treasure chest, which can be opened with its key or for gems.
 #pragma once
 
 class BSONObject;
 
 namespace TreasureChest {
-void Book(const BSONObject& answer);  // it is open: what that cost, and what was inside
-void OfferAgain();                    // it stayed shut
+void Book(const BSONObject& answer);  // it has been opened: adds the contents, and takes the price
+void OfferAgain();                    // it couldn't be opened
 }  // namespace TreasureChest
