@@ -1,5 +1,5 @@
-// The results that the tower and the laboratory share: how far, what was in the boxes, and the host's comment on those
-// who bring nothing back.
+// The results screen that the tower and the laboratory share: the progress, the contents of the boxes, and the host's
+// comment on players who bring nothing back.
 #pragma once
 #include <string>
 #include <vector>

@@ -35,7 +35,7 @@ void CountKill(const BSONObject& message) {
     Run* run = Runs::RecordOf<Run>();
     if (!run) return;
     run->xpCollected += Prizes::WithClanBonus(Me(), experience);
-    run->enemiesKilled += !Runs::IsPast(message);  // the record began with those
+    run->enemiesKilled += !Runs::IsPast(message);  // past ones are already counted in the record
 }
 
 void Report(Runs::End& end) {

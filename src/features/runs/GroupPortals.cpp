@@ -41,7 +41,7 @@ constexpr PortalLook looks[] = {
      SoundType::DeactivateNetherGroupPortal},
     {BlockType::BluePortal, {0.3f, 0.5f, 1}, SoundType::ActivateBluePortal, SoundType::DeactivateBluePortal},
     {BlockType::PortalCryptic, {0.75f, 0.4f, 1}, SoundType::ActivatePortalCryptic, SoundType::DeactivatePortalCryptic},
-    {BlockType::LabExitPortal, {0.45f, 1, 0.5f}}};  // its banner sounds
+    {BlockType::LabExitPortal, {0.45f, 1, 0.5f}}};  // the banner has a sound
 
 bool* OpenFlagOf(const WorldItem& item) {
     if (auto* portal = As<IActivatedPortal>(item)) return &portal->isActivated;
@@ -54,7 +54,7 @@ void Play(SoundType sound, Vector2i p) {
         AudioManager::Play(sound, DistanceToAvatar(WorldController::ConvertMapPointToWorldPoint(p)));
 }
 
-// It has one cloud of sparks, however often its tile is drawn anew.
+// A tile has one cloud of sparks, however often it is redrawn.
 void ShowPortal(Vector2i p) {
     constexpr const char* name = "OpenPortal";
     const WorldItem item = CurrentWorld().GetWorldItemData(p);
@@ -89,7 +89,7 @@ void HandlePortal(const BSONObject& message) {
         ControllerHelper::worldButtonsUI->ForceUpdate();
 }
 
-// --- The way through a rift or a cryptic portal: the avatar has vanished in it, and is back when the server refuses.
+// --- The way through a rift or a cryptic portal: the avatar vanishes in it, and comes back if the server refuses.
 
 void ComeBack(Vector2i p) {
     Player* avatar = LocalAvatar();
@@ -128,5 +128,5 @@ const MessageTable ENTRY{{"JANGP", Needs::World, HandlePortal<true>},
                          {"PortCryptR", Needs::World, HandleWayThrough<PortalCrypticData>}};
 }  // namespace
 
-// Called with each drawing of such a tile.
+// Called each time such a tile is drawn.
 void Runs::ShowGroupPortal(Vector2i mapPoint) { ShowPortal(mapPoint); }

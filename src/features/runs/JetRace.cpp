@@ -58,7 +58,7 @@ void StartSaw(const std::vector<std::int64_t>& times) {
     nextWarning = Clock::time + (start - BrindleTime::Get()).TotalSeconds() + firstWarning;
 }
 
-// ----------------------------------------------------------------------------------------------- what the server tells
+// ----------------------------------------------------------------------------------------------- the server's messages
 
 bool IsOnRentedMount() {
     return Me().hotSpotsBlockTypes[AnimationHotSpots::Mount] == BlockType::MountFlyingPropellerWooden;
@@ -93,7 +93,7 @@ void Finish(const BSONObject& message) {
     Record* race = Runs::RecordOf<Record>();
     const bool isMine = Runs::IsAboutMe(message);
     if (!Get(message, NetStrings::Success, false)) {
-        if (isMine && race) race->localPlayerFinished = false;  // not behind the line yet
+        if (isMine && race) race->localPlayerFinished = false;  // hasn't crossed the line yet
         return;
     }
     if (race && message.ContainsKey(NetStrings::Timestamp))
@@ -158,5 +158,5 @@ void Runs::InstantiateJetRaceSaw() {
     Node* node = Node::Create("JetRaceSaw", ControllerHelper::worldController->node);
     JetRun::saw = node->AddComponent<Pursuer>();
     JetRun::saw->kind = &JetRun::sawKind;
-    if (RecordOf<JetRun::Record>()) JetRun::Install({});  // the server was quicker
+    if (RecordOf<JetRun::Record>()) JetRun::Install({});  // if the server was faster
 }

@@ -1,4 +1,4 @@
-// The ranking of a jet race, and what the player has brought along.
+// The ranking of a jet race, and what the player has collected.
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"

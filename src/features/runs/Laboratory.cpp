@@ -52,7 +52,7 @@ void Lose(const BSONObject& message) {
     Runs::ShowResultsUI(true, time ? Shown(TimeSpan{time->int64Value()}) : Text("N_A"));
 }
 
-// The boxes of the last room bring the results, when all of them are open.
+// The results are shown once all boxes of the last room have been opened.
 void Complete(const BSONObject& message) {
     Run* run = Runs::RecordOf<Run>();
     if (const BSONValue* time = message.Find(NetStrings::Timestamp); run && time)

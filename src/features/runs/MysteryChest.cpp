@@ -1,4 +1,4 @@
-// The chest in the hangar: a golden crest opens it, and the server draws the prize. It shakes at least a second.
+// The chest in the hangar: a golden crest opens it, and the server draws the prize. It shakes for at least a second.
 #include <cmath>
 
 #include "base/Log.h"
@@ -33,7 +33,7 @@ using namespace MessageReading;
 using RollRoulettePrize::PrizePoolType;
 
 namespace {
-bool hasPaid = false;  // a crest that the server hasn't answered
+bool hasPaid = false;  // with a crest, for which the server hasn't answered
 
 const InventoryKey& Crest() {
     static const InventoryKey token(BlockType::JetRaceCrestGold);
@@ -84,7 +84,7 @@ public:
         if (shakesFor < -Patience::spinning) Fail();
     }
 
-    // Also while another screen lies over it: or it would shake for ever.
+    // Even while another screen covers it, or it would shake forever.
     void Take(const std::optional<WheelPrize>& prize) {
         if (state != State::Shaking) return;
         answer = prize;
@@ -94,14 +94,14 @@ public:
 private:
     enum class State : std::uint8_t { Closed, Shaking, Open };
 
-    // They cross each other, and come apart again.
+    // The lights cross each other, and separate again.
     void SwingLights(float degrees) {
         constexpr std::pair<const char*, float> lights[] = {
             {"Stage/Light1", 24}, {"Stage/Light2", -8}, {"Stage/Light3", 8}, {"Stage/Light4", -24}};
         for (const auto& [name, rest] : lights)
             FindGameObject(name)->SetLocalRotation(rest + (rest > 0 ? degrees : -degrees));
     }
-    // Its height goes from -1 to 1. The higher it hovers, the smaller is its shadow.
+    // `place.y` is from -1 to 1. The higher the chest hovers, the smaller its shadow.
     void PlaceChest(Vector2 place) {
         constexpr float hover = 12;
         const float shadow = 0.88f - 0.12f * place.y;
@@ -159,7 +159,7 @@ private:
         const bool isOpen = state == State::Open;
         FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
         PlaceChest({});
-        // In the dark there is only the chest, until its prize is taken.
+        // Darkens everything but the chest until the prize has been taken.
         constexpr float dark = 0.75f, fade = 0.3f;
         darkening.Drop();
         darkening = Tweens::Alpha(FindGameObject("Stage/Veil")->rectangle, state == State::Closed ? 0 : dark, fade);
@@ -176,7 +176,7 @@ private:
         if (isOpen) ShowPrize();
     }
 
-    // Gems and the like have a picture, too; what the chest may give beside prizes shows as nothing.
+    // Gems and the like have pictures, too. If there is no prize, nothing is shown.
     void ShowPrize() {
         auto* slot = FindComponent<GenericUIItemSlot>("Stage/Prize");
         FindComponent<Image>("Stage/Glow")->sprite = UISpriteStorage::GetItemRarityGlow(
@@ -207,7 +207,7 @@ const BlockButton ENTRY{{BlockType::JetRaceMysteryChest}, {.picture = "Gift", .s
 
 void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);
-    if (!std::exchange(hasPaid, false) && !prize) return;  // said twice
+    if (!std::exchange(hasPaid, false) && !prize) return;  // a repeated answer
     if (prize) {
         MetriskAnalytics::TrackJetRaceMysteryChest(NameOf(prize->level), prize->type, prize->amount,
                                                    prize->item ? &*prize->item : nullptr);

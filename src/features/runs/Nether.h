@@ -1,4 +1,4 @@
-// What the two nethers share: who takes part, and the feed of what the others achieve.
+// Shared by the two nethers: the players who take part, and the feed of what others achieve.
 #pragma once
 #include <string>
 
@@ -15,12 +15,12 @@ struct Event {
     const char* title;  // the key of its text
     NetherPlayer player;
     std::string reward;                 // rich text
-    BlockType found = BlockType::None;  // or the player's face
-    bool isFight = false;               // who has beaten, or was: in red
+    BlockType found = BlockType::None;  // if set, shown in place of the player's face
+    bool isFight = false;               // in red: somebody has beaten an enemy, or was beaten
 };
-void Tell(Event event);  // in the strip beside the special button; it waits while a screen is open
+void Tell(Event event);  // in the strip next to the special button; waits while a screen is open
 
-// Also of those who have left, once they were seen.
+// Also finds players who have left, if they were looked up before.
 NetherPlayer PlayerOf(const std::string& id);
 void ForgetPlayers();
 }  // namespace Nether

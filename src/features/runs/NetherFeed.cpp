@@ -22,7 +22,7 @@ public:
     void ShowWhenPossible(Nether::Event event) { IsFree() ? Show(event) : waiting.push_back(std::move(event)); }
     void Update() override {
         GameplayUISpecialNotification::Update();
-        if (!waiting.empty() && IsFree()) ShowNext();  // the screen that was open has closed
+        if (!waiting.empty() && IsFree()) ShowNext();  // the screen in front has closed
     }
 
 private:
@@ -59,7 +59,7 @@ std::map<std::string, NetherPlayer> known;  // by id
 
 void Nether::Tell(Event event) {
     const GameplayUI* display = ControllerHelper::gameplayUI;
-    if (!display || event.player.name.empty()) return;  // a stranger, who has left already
+    if (!display || event.player.name.empty()) return;  // unknown, and has already left
     Node& place = *display->specialNotification;
     auto* notice = place.GetComponent<NetherFeed>();
     if (!notice) {

@@ -44,7 +44,7 @@ void Install(const BSONObject&) { Nether::ForgetPlayers(); }
 void Start(const BSONObject& message) {
     if (Record* run = Run(); run && message.ContainsKey(NetStrings::friendIDs)) {
         run->SetValidPlayers(message[NetStrings::friendIDs].stringListValue());
-        for (const auto& [id, stats] : run->playerStats) Nether::PlayerOf(id);  // who leaves keeps his name
+        for (const auto& [id, stats] : run->playerStats) Nether::PlayerOf(id);  // keeps the names of players who leave
     }
     Runs::ShowStart();
     NimbusAnalyticsHelper::TrackNetherStart();
@@ -92,7 +92,7 @@ void FindTreasure(const BSONObject& message) {
 }
 
 void CountKill(const BSONObject& message) {
-    if (Record* run = Run(); run && Runs::IsPast(message)) {  // which the record's totals hold
+    if (Record* run = Run(); run && Runs::IsPast(message)) {  // already in the record's totals
         run->playerStats[message["TID"].stringValue()].kills++;
         return;
     }

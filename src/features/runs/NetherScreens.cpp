@@ -1,4 +1,4 @@
-// How a run through the nether goes, for all and for each player; and what it has brought in the end.
+// The progress of a run through the nether, of all players and of each one, and its results.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -27,7 +27,7 @@ using Run = NetherWorldClientSpecialData;
 namespace {
 std::string OutOf(int done, int all) { return fmt::format("{}/{}", done, all); }
 
-// ---------------------------------------------------------------------------------------------------------- on the way
+// ------------------------------------------------------------------------------------------------------ during the run
 
 class NetherWorldStats : public PopupMenuUI {
 public:
@@ -133,7 +133,7 @@ public:
                  Text("CRYSTALS_FOUND") + " <#61DBFDFF>" + std::to_string(run.crystalsCollected) + "</color>");
         FindGameObject("Middle/Bonus")->SetActive(!failure);
         FindGameObject("Middle/Gems/Perk")->SetActive(false);
-        // Only analytics hear what the crystals are worth.
+        // The crystals' value is only for analytics.
         const int least = ConfigData::GetBlockDropGemRangeMin(BlockType::NetherCrystal),
                   most = ConfigData::GetBlockDropGemRangeMax(BlockType::NetherCrystal);
         const int crystalGems = int(std::lrint(float(run.crystalsCollected * (least + most)) / 2));

@@ -45,7 +45,7 @@ void Pursuer::Update() {
     Player* player = LocalAvatar();
     if (!kind || !player || !SessionState::world) return;
     const Vector2 place = player->node->Position().XY();
-    node->SetPosition(place);  // where its sound comes from: `volume` knows the distance already
+    node->SetPosition(place);  // the sound's place; `volume` already includes the distance
     const auto lead = [&] { return (kind->rises ? place.y : place.x) - position; };
     if (isMoving) position = std::min(to, from + tileSize * chase.WayAt(BrindleTime::Get()));
     const bool kills = isMoving ? BrindleTime::Get() > chase.start : isPlaced && kind->burns;
@@ -55,7 +55,7 @@ void Pursuer::Update() {
     if (IsAtWork()) Sound(lead());
 }
 
-// It swells in a second, and then follows the distance. Fire fills all that lies behind it; a saw goes by.
+// Fades in within a second, and then depends on the distance. Fire stays loud behind its front; a saw passes by.
 void Pursuer::Sound(float lead) {
     auto* sound = GetComponent<LoopingSound>();
     if (!sound) sound = node->AddComponent<LoopingSound>();

@@ -1,4 +1,4 @@
-// What comes after the players of a run, as they see it. It kills whom it reaches.
+// What chases the players of a run, as they see it. It kills players whom it catches up with.
 #pragma once
 #include "engine/draw/Drawable.h"
 #include "model/world/Chase.h"
@@ -6,13 +6,13 @@
 class Pursuer : public Drawable {
 public:
     struct Kind {
-        bool rises = false;                    // or it comes from the left
-        bool burns = false;                    // also where it rests: it moves, is heard and kills there
-        float lead = 0;                        // scene units that one has to be ahead of it
-        const char *picture, *clip;            // the first of the pictures is that of its rest
-        Color color;                           // of what lies behind
+        bool rises = false;                    // otherwise it comes from the left
+        bool burns = false;                    // also animated, audible and deadly at rest
+        float lead = 0;                        // scene units that players have to keep ahead
+        const char *picture, *clip;            // the first picture is for its rest
+        Color color;                           // of the area behind it
         float (*volume)(float distance);       // of its sound
-        void (*follow)(float lead) = nullptr;  // each frame, while the player lives and is this far ahead
+        void (*follow)(float lead) = nullptr;  // each frame while the player lives, with the distance
         void (*caught)();
         void (*arrived)();
     };

@@ -35,7 +35,7 @@ namespace {
 constexpr int racesForAll = ConfigData::jetRacesADay, racesForVIP = ConfigData::jetRacesADayForVIPs;
 InfoNPCVisualType clerk = InfoNPCVisualType::JetRace;
 
-// A race may bring so much of everything that it must find room.
+// The most that a race can bring of each prize. There has to be room for it.
 struct Gain {
     BlockType gate;
     int most;
@@ -67,7 +67,7 @@ bool HasRoomForGains() {
     return false;
 }
 
-// The server counts anew each day, and doesn't say so.
+// The server resets its count each day, without saying so.
 void LookAtTheDate() {
     static std::pair<std::string, DateTime> last;
     if (!StaticPlayer::playerData) return;

@@ -1,5 +1,5 @@
-// Runs through special worlds: races, the nether, the tower, the laboratory, the mines. The server tells what happens
-// on one ("SWD"), and each kind enters itself:
+// Runs through special worlds: races, the nether, the tower, the laboratory, the mines. The server reports the events
+// of a run ("SWD"), and each kind registers itself:
 //     const Runs::Kind ENTRY{.world = WorldType::DeepNether,
 //                            .number = Run::number,
 //                            .makeRecord = Runs::Make<Run>,
@@ -7,8 +7,8 @@
 //                            .startSound = SoundType::DeepNetherStart,
 //                            .results = Screen::DeepNetherResultsUI,
 //                            .report = Report};
-// Its events stand in its record, `Run`. A new one is made by `Installed`, before the kind's own step, if it has one.
-// Below are the steps that recur.
+// The events are defined in the run's record, `Run`. `Installed` creates a new record, before the kind's own step for
+// it, if there is one. Steps that several kinds share are below.
 #pragma once
 #include "base/Entry.h"
 #include "client/audio/SoundType.h"
@@ -42,13 +42,13 @@ struct End {
 // Where the player goes afterwards.
 struct WayHome {
     bool returns = true;                   // to the world that the player came from
-    WorldType world = WorldType::Default;  // or else to this one; `Default` is the main menu
+    WorldType world = WorldType::Default;  // otherwise this one; `Default` is the main menu
     const char* entryPoint = "";
 };
 
 struct Kind {
     WorldType world;
-    int number = 0;  // "SWDt"; 0 for a world that the server doesn't tell about so
+    int number = 0;  // "SWDt"; 0 for worlds without such messages
     std::shared_ptr<WorldClientSpecialData> (*makeRecord)();
     struct Step {
         int event;  // "SWDe"
@@ -58,13 +58,13 @@ struct Kind {
     // --- The banner's sounds
     SoundType startSound = SoundType::NONE, counterSound = SoundType::HalloweenTowerCounter;
     void (*started)(float soundSeconds) = nullptr;  // when the countdown has run out: the run's music
-    float secondsEarly = 0, startSeconds = 4;       // so long before the countdown's end it says "go", and for how long
-    float startFromTop = 60;                        // where it says so: at the edge, or below what hangs there
+    float secondsEarly = 0, startSeconds = 4;       // when it says "go" before the countdown's end, and for how long
+    float startFromTop = 60;                        // its position: at the top, or below what is there
     // --- The end
     Screen results = Screen::None;
-    bool opensAtOnce = false;                            // also after a success, whatever else is open
-    void (*report)(End& end) = nullptr;                  // to analytics; may call a success a failure
-    float secondsOfSuccess = 25, secondsOfFailure = 14;  // then the player leaves by himself; 0: never
+    bool opensAtOnce = false;                            // even after a success, whatever else is open
+    void (*report)(End& end) = nullptr;                  // to analytics; may turn a success into a failure
+    float secondsOfSuccess = 25, secondsOfFailure = 14;  // until the player leaves automatically; 0: never
     WayHome home;
     Entered<Kind> entered{this};
 
@@ -82,22 +82,22 @@ Record* RecordOf() {  // null in other runs
     return player ? dynamic_cast<Record*>(player->worldClientSpecialData.get()) : nullptr;
 }
 
-// --- Steps that recur. No banner hangs over the results.
+// --- Steps that several kinds share. Banners aren't shown over the results.
 void ShowBanner(Sign sign, float seconds = 4);
 void ShowStart();  // unless the countdown has just said so
 void ShowTimer(const BSONObject& message);
 bool IsAboutMe(const BSONObject& message);
-bool IsPast(const BSONObject& message);  // told once more after a lost connection: it only counts
+bool IsPast(const BSONObject& message);  // repeated after a lost connection: only to be counted
 void TakeReward(const BSONObject& message, const char* key = "CDat");  // if there is one
 void TakeExperience(const BSONObject& message);                        // the same
-void EndEnemy(const BSONObject& message);  // it dies for all to see; its blood may heal the player who has beaten it
-// The local player's own end, as the server judges it ("S"). A refusal is said aloud.
+void EndEnemy(const BSONObject& message);  // shows its death; its blood may heal the player who has killed it
+// Whether the server accepts that the local player has finished ("S"). If not, tells the player why.
 bool IsCompleted(const BSONObject& message);
 
-// From an ordinary world, by what the player pays with: the server looks whether he has it, and may refuse.
+// Enters from an ordinary world. The server checks whether the player can pay, and may refuse.
 void Join(WorldType world);
 
-void EnterTower(const std::string& payment);  // what Igor gets for it; the server asks on arrival
+void EnterTower(const std::string& payment);  // the item for Igor, which the server takes on arrival
 void HandleTower(const BSONObject& message);  // "WREU" about the tower
 
 // At the end of a run: the results, then the way out. Only the first end of a run counts.
@@ -106,7 +106,7 @@ End& LastEnd();
 bool IsShowingResults();
 void GoHome();  // what the results' button does
 
-void ShowGroupPortal(Vector2i mapPoint);  // open or closed, as its record says
+void ShowGroupPortal(Vector2i mapPoint);  // open or closed, as its data says
 void InstantiateHalloweenTowerFire();
 void InstantiateJetRaceSaw();
 }  // namespace Runs

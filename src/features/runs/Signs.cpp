@@ -27,7 +27,7 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::ExitOpened, "Complete", "RUN_EXIT_OPENED"},
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
-    constexpr float belowStatistics = 180, belowBar = 240;  // of a boss, who may be about to come
+    constexpr float belowStatistics = 180, belowBar = 240;  // the bar of a boss, who may be about to appear
     if (const Runs::Kind* kind = Runs::Kind::Current(); kind && sign == Sign::Start)
         return {.text = Text(look.text), .fromTop = kind->startFromTop, .isBoardless = true};
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
@@ -36,7 +36,7 @@ BannerView ViewOf(Sign sign, int number = 0) {
             .fromTop = sign == Sign::Boss || TopBar::IsAnyShown() ? belowBar : belowStatistics};
 }
 
-// It stands beside the screens, and outlives them when the window changes its size.
+// Separate from the screens, as it has to outlive them when the window changes its size.
 class Signs : public Component {
 public:
     static Signs* Current() {
@@ -53,7 +53,7 @@ public:
 
     void ShowStart() {
         const Runs::Kind* kind = Runs::Kind::Current();
-        if (!kind || sign == Sign::Start) return;  // the countdown has ended here already
+        if (!kind || sign == Sign::Start) return;  // the countdown has already ended here
         sign = Sign::Start;
         Banner* banner = Banner::Current();
         if (banner && banner->IsShown())

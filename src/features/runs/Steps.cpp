@@ -1,4 +1,4 @@
-// What the server tells about a run, and the steps that several kinds share.
+// The server's messages about runs, and the steps that several kinds share.
 #include "base/Log.h"
 #include "client/avatar/Player.h"
 #include "client/session/MessageReading.h"
@@ -31,7 +31,7 @@ void InstallRecord(const Runs::Kind& kind, const BSONObject& message) {
     Me().worldClientSpecialData->InitializeEventData(numbers);
 }
 
-// Word of a run that the player has left may still come.
+// Messages about a run may still arrive after the player has left it.
 void HandleRun(const BSONObject& message) {
     const int number = message["SWDt"].int32Value(), event = message["SWDe"].int32Value();
     const Runs::Kind* kind = Runs::Kind::Current();

@@ -1,4 +1,4 @@
-// The tower: a fire rises through it, and who is faster opens the boxes above it.
+// The tower: a fire rises through it, and players who are faster open the boxes above it.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
@@ -64,7 +64,7 @@ void PlayMusic(float soundSeconds) {
     if (track > 0) AudioManager::Tell(&AudioManager::PlayEventMusic, track, soundSeconds / 10, event);
 }
 
-// --- What the server tells. Its clock counts; only when that can't be right does the wait that it names.
+// --- The server's messages. If its clock can't be right, the start follows from the wait that it names
 
 DateTime StartIn(const std::vector<std::int64_t>& values) {
     constexpr double likely = 60;

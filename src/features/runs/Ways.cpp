@@ -19,7 +19,7 @@
 namespace {
 Runs::End lastEnd;
 
-// Stands beside the screens for as long as the player is in the world.
+// Exists for as long as the player is in the world.
 class Ending : public Component {
 public:
     void Begin(const Runs::Kind& kind) {
@@ -89,7 +89,7 @@ void Runs::ShowResultsUI(bool failure, const std::string& extraInfo) {
     RootUI* root = ControllerHelper::rootUI;
     const Kind* kind = Kind::Current();
     if (!kind || !root) return LogError("Should not come here: ShowResultsUI");
-    if (CurrentEnding()) return;  // who dies as the time runs out hears of it twice
+    if (CurrentEnding()) return;  // called twice if the player dies as the time runs out
     AudioManager::Tell(&AudioManager::StopAmbient);
     AudioManager::Tell(&AudioManager::MuteSFX);
     lastEnd = {failure, extraInfo};
