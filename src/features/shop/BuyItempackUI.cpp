@@ -45,10 +45,10 @@ public:
     }
 
 private:
-    void Refuse() {  // not while the tutorial wants it bought
+    void Refuse() {  // not while the tutorial needs the purchase
         if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Close();
     }
-    // Of an item that is sold alone there is more to tell; null when there are others.
+    // The item if it is sold alone, as there is more to tell about it; null if there are others.
     const ItemWon* OnlyItem() const { return request->items.size() == 1 ? &request->items[0] : nullptr; }
     void ShowItems();
     void ShowStats();
@@ -123,7 +123,7 @@ void BuyItempackUI::ShowStats() {
     if (fights) FindComponent<BattleStatsUI>("Stats")->UpdateInfo(item);
 }
 
-// A blueprint alone makes nothing.
+// A blueprint is useless without its shards.
 void BuyItempackUI::ShowShards() {
     const bool isBlueprint = OnlyItem() && OnlyItem()->item.itemType == InventoryItemType::Blueprint;
     const Blueprint* blueprint = isBlueprint ? Blueprints::GetBlueprint(OnlyItem()->item.blockType) : nullptr;

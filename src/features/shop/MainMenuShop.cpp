@@ -34,7 +34,7 @@ constexpr Screen ownPopups[] = {Screen::BuyItempackUI, Screen::OpenItemPackUI};
 
 bool IsInWorld() { return ControllerHelper::rootUI != nullptr; }
 
-// The shelves of the front, those behind them, and the packs.
+// The tiles of the front page, of the shelves behind it, and of packs.
 struct Shape {
     Vector2 tile;
     int rows;
@@ -43,7 +43,7 @@ struct Shape {
 constexpr Shape front{{640, 500}, 1, "Contents/Tiles/Tile"}, shelves{{640, 500}, 2, "Contents/Tiles/Tile"},
     packs{{800, 300}, 3, "Contents/Tiles/Pack"};
 
-// The intro tutorial leads to three pieces of clothing, tile by tile. Nothing else can be tapped meanwhile.
+// The intro tutorial leads to three pieces of clothing, tile by tile. Until then nothing else can be tapped.
 std::string TutorialTarget() {
     if (!IsInWorld() || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return "";
     switch (Tutorial::currentStep) {
@@ -69,7 +69,7 @@ void MainMenuShop::Open(const std::string& category, const std::string& product)
 void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& category, const std::string& product) {
     MainMenuShop* shop = Made();
     Place wanted{.category = category, .product = product, .isShortcut = true};
-    if (!wantedProduct.empty()) {  // gems for coins for something
+    if (!wantedProduct.empty()) {  // a chain, such as gems for coins for an item
         if (shop && shop->node->IsActive()) wanted.wanted = place.wanted;
         wanted.wanted.push_back(wantedProduct);
     }
@@ -83,8 +83,8 @@ void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& 
     }
     if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
     place = wanted;
-    if (shop && shop->node->IsActive()) shop->ShowPlace();  // it is just opening
-    const PopupRequests::Asking nobody(Screen::None);       // who buys goes on when the station that sent him here ends
+    if (shop && shop->node->IsActive()) shop->ShowPlace();  // still opening
+    const PopupRequests::Asking nobody(Screen::None);       // purchases go on even if the station that led here closes
     if (root) return root->Open(Screen::MainMenuShop);
     menu->HideBackButton();
     menu->ChangeToMenu(Screen::MainMenuShop);
@@ -105,7 +105,7 @@ MainMenuShop* MainMenuShop::Shown() {
 }
 void MainMenuShop::Refresh() {
     MainMenuShop* shop = Made();
-    if (shop && shop->node->IsActive()) shop->ShowPlace(false);  // also one that is just opening
+    if (shop && shop->node->IsActive()) shop->ShowPlace(false);  // even if it is still opening
 }
 
 void MainMenuShop::Celebrate() {
@@ -182,7 +182,7 @@ void MainMenuShop::ShowPlace(bool isNew) {
     ShowTiles(shelf, isNew);
 }
 
-// A product leads to its shelf. What isn't sold any more leads to the front.
+// A product leads to its shelf, or to the front page if it is no longer sold.
 const ShopNode& MainMenuShop::FindShelf() const {
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
     if (shelf && place.category.empty() && !place.product.empty()) shelf = ShopTree::FindParent(tree, place.product);
@@ -205,7 +205,7 @@ void MainMenuShop::ShowHeader(const ShopNode& shelf) {
 void MainMenuShop::ShowTiles(const ShopNode& shelf, bool isNew) {
     const bool isFront = &shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf.id) != &tree;
     const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
-    const std::vector<ShopNode>& products = shelf.children;  // as long as nothing else is shown
+    const std::vector<ShopNode>& products = shelf.children;  // valid until another shelf is shown
     auto* view = FindComponent<ScrollView>("Contents/Tiles");
     const Vector2 scrolled = view->NormalizedPosition();
     const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
@@ -225,7 +225,7 @@ void MainMenuShop::ShowTiles(const ShopNode& shelf, bool isNew) {
     };
     RowsOf(shape.pattern).ShowInTurn(int(products.size()), showTile);
     Node* wanted = found == products.end() ? nullptr : RowsOf(shape.pattern)[int(found - products.begin())];
-    if (wanted) wanted->SetLocalScale({1, 1});  // while it grows it has no place to scroll to
+    if (wanted) wanted->SetLocalScale({1, 1});  // while it is growing, it can't be scrolled to
     ForceLayout(node->rectangle);
     view->Stop();
     view->interactable = target.empty();
@@ -241,7 +241,7 @@ void MainMenuShop::BringTile(Node& tile, int column) {
     Tweens::Scale(&tile, {1, 1}, duration).Delay(float(std::min(column, 6)) * spacing).With(Ease::BackOut);
 }
 
-// An offer that ends soon stands over the front.
+// An offer that ends soon is at the top of the front page.
 bool MainMenuShop::ShowOffer() {
     const PlayerData& player = *StaticPlayer::playerData;
     const bool isFront = place.category.empty();
@@ -272,7 +272,7 @@ void MainMenuShop::ShowTimes() {
         }
 }
 
-// The old tiles shrink away, then the new ones come.
+// The old tiles shrink away, then the new ones appear.
 void MainMenuShop::GoTo(const Place& next) {
     place = next;
     StopRoutine(change);
@@ -287,7 +287,7 @@ Routine MainMenuShop::ChangePlace() {
     ShowPlace();
 }
 
-// To what the player wanted to buy, or to the shelf above.
+// Back to what the player wanted to buy, or to the shelf above.
 void MainMenuShop::GoBack() {
     if (!place.wanted.empty()) return ComeBack();
     const ShopNode* parent = ShopTree::FindParent(tree, place.category);

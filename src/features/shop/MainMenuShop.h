@@ -5,9 +5,9 @@
 
 class MainMenuShop : public MainMenuPage {
 public:
-    // Opens it, or goes there when it is open. Its own popups make way.
+    // Opens the shop there, or goes there if it is already open. Closes the shop's own popups.
     static void Open(const std::string& category, const std::string& product);
-    // The same for something that the player lacks in order to buy `wanted`: the way back leads there.
+    // The same for something that the player needs in order to buy `wanted`, to which the back button returns.
     static void OpenFor(const std::string& wanted, const std::string& category, const std::string& product = "");
     static void ComeBack();  // the player has it now
     static void Refresh();   // after a purchase
@@ -23,18 +23,18 @@ public:
     void Update() override;
 
 private:
-    // Where the player is, also while the page is made anew.
+    // Where the player is, kept while the page is recreated.
     struct Place {
         std::string category, product;
-        std::vector<std::string> wanted;  // what the player came from, and would buy next: the last one first
-        bool isShortcut;                  // he came from elsewhere, and hasn't seen the front
+        std::vector<std::string> wanted;  // to be bought after this, the last one first
+        bool isShortcut;                  // the player came from elsewhere, not from the front page
     };
     inline static Place place;
 
     Vector2 SmallestSize() const override { return {2000, 1240}; }
     static MainMenuShop* Made();   // null in a scene that hasn't opened it
     static MainMenuShop* Shown();  // null when it isn't open
-    void FitInto(Vector2 window);  // in a world; the main menu makes its pages anew
+    void FitInto(Vector2 window);  // in a world; the main menu recreates its pages
     void GoTo(const Place& next);
     Routine ChangePlace();
     void ShowPlace(bool isNew = true);
@@ -51,6 +51,6 @@ private:
     ShopNode tree;
     RoutineHandle change;
     Tween beckons;               // the tile that the tutorial points to
-    bool hasTimes = false;       // that run down on some tile
+    bool hasTimes = false;       // some tile has a countdown
     float timesAreShownFor = 0;  // seconds
 };

@@ -1,5 +1,5 @@
-// What costs real money: the server opens the purchase, the store takes the money, and both sides book the product
-// when the store says that it has.
+// Purchases with real money: the server opens the purchase, and the store takes the payment. Once it has confirmed
+// that, client and server both add the product.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -37,7 +37,7 @@ void TellFailure(const std::string& reason) {
     TellWhyNot("PURCHASE_FAILED", reason.empty() ? Text("UNKNOWN_IAP_ERROR") : reason);
 }
 
-// Items come in open boxes; gems and VIP time are announced.
+// Items are shown in open boxes; gems and VIP time are announced.
 void Receive(const IapItem& product) {
     Sales::Grant(product, Me());
     AudioManager::Play(SoundType::PurchaseSuccess);

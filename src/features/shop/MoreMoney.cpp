@@ -14,7 +14,7 @@ namespace {
 struct MoreMoney {
     Currency currency = Currency::Gem;
     std::string why, product;  // that it is for
-    InventoryKey item;         // else that is lacking, and no money
+    InventoryKey item;         // if set, this is lacking, not money
 };
 
 class PopupBuyMoreGems : public QueuedPopupUI<MoreMoney> {

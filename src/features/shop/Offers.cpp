@@ -1,4 +1,4 @@
-// What the shop comes with by itself: an offer that ends soon, and the kit for a new home.
+// Popups that the shop opens by itself: an offer that ends soon, and the kit for a new home.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
@@ -23,7 +23,7 @@ std::string TimeLeftOf(LimitedOfferType offer) {
     return Text("OFFER_ENDS_IN_X", {TextManager::ParseTimespan(left)});
 }
 
-// --- The two badges: what the product holds, or why it is worth its price
+// --- The two badges: what the product contains, or why it is worth its price
 
 std::string GemsBadge(const IapItem& product) {
     return Text("X_GEMS", {TextManager::SeparateThousandsWithSpaces(product.gemAmount)});
@@ -50,7 +50,7 @@ std::pair<std::string, std::string> BadgesOf(const IapItem& product) {
     }
 }
 
-// The player is seen with what the offer would bring.
+// Shows the player with the contents of the offer.
 class LimitedOfferMainMenuPopupUI : public QueuedPopupUI<IapItem> {
 public:
     void FindOwnComponents() override {

@@ -34,7 +34,7 @@ SoundType SoundOf(ItemRollValuation rarity) {
     }
 }
 
-// The intro tutorial has three boxes opened, one after the other.
+// In the intro tutorial, three boxes have to be opened one after the other.
 bool IsTutorialAt(Tutorial::Step step) {
     return Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::currentStep == step;
 }
@@ -52,7 +52,7 @@ public:
         OnPress("RebuyButton", &OpenItemPackUI::BuyAgain);
     }
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override {  // nobody leaves before he has seen it all
+    void HardwareBackButtonPressed() override {  // only closes once everything has been seen
         Press([this] { IsAllOpen() ? Leave() : OpenAll(); });
     }
     void OnMisclick() override {}
@@ -67,7 +67,7 @@ private:
     void Fill(Node& box, int index);
     void Open(Node& box, int index);
     void OpenAll() {
-        if (Tutorial::IsIn(TutorialState::TutorialPhase3)) return;  // it leads from box to box
+        if (Tutorial::IsIn(TutorialState::TutorialPhase3)) return;  // the tutorial leads from box to box
         const Rows& boxes = RowsOf("Boxes/Box");
         for (int i = 0; i < boxes.Count(); i++)
             if (FindComponent<Button>(boxes[i], "")->clicked.HasListeners()) Open(*boxes[i], i);
@@ -195,7 +195,7 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
 }
 
 void OpenItemPackUI::ShowButtons() {
-    // A task that is done has to be read no more; in the lesson, the bot speaks there.
+    // Once all boxes are open, the instructions are no longer needed, and the tutorial's bot can speak in their place.
     const bool hasTask = !request->look.isOpen && request->look.title.empty();
     FindGameObject("HeaderText")->SetActive(!hasTask || !IsAllOpen());
     const bool buysAgain = IsAllOpen() && !request->packToBuyAgain.empty() && Tutorial::IsCompleted();
@@ -204,6 +204,6 @@ void OpenItemPackUI::ShowButtons() {
     FindGameObject("CloseButton")->rectangle->SetAnchoredPosition({buysAgain ? -250.0f : 0.0f, 36});
     if (!buysAgain) return;
     SetLabel("RebuyButton/Text", Text("NEW_FOR_X", {TextManager::SeparateThousandsWithSpaces(request->price)}));
-    const bool canPay = StaticPlayer::playerData->DoesPlayerHaveEnoughFor(request->price);  // else it leads to gems
+    const bool canPay = StaticPlayer::playerData->DoesPlayerHaveEnoughFor(request->price);  // otherwise it offers gems
     FindGameObject("RebuyButton")->rectangle->alpha = canPay ? 1 : 0.6f;
 }

@@ -34,7 +34,7 @@ using Sales::Refusal;
 namespace {
 void AwaitAnswer() { LoadingScreenController::ShowLoading(Text("LOADING_REQUESTING_PACK"), {.fullScreen = false}); }
 
-// What was asked for last: a refusal doesn't name it.
+// The product that was requested last, as a refusal doesn't name it.
 std::string requested;
 
 const ShopNode* FindProduct(ShopNode& tree, const std::string& id) {
@@ -53,7 +53,7 @@ void Purchases::Buy(const std::string& productId) {
     if (const ShopNode* product = FindProduct(tree, productId)) Buy(*product);
 }
 
-// --- What stands in the way
+// --- What prevents a purchase
 
 void Purchases::Refuse(const Sales::Answer& answer, const ShopNode& product) {
     const std::string name = "<#bcf910>" + product.name + "</color>";
@@ -132,8 +132,8 @@ void Purchases::ShowBought(Reveal reveal) {
 }
 
 namespace {
-// No more than there is room for, though the boxes show the whole amount. What one has already, and nobody twice, isn't
-// among them.
+// Adds only what there is room for, though the boxes show the whole amount. Items that the player can't have twice are
+// left out if they are already there.
 std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
     std::vector<ItemWon> items;
     for (const PackDrop& drop : drops) {
@@ -187,7 +187,7 @@ void HandlePackBought(const BSONObject& message) {
             TakeByteCoins(product);
         else
             OpenPack(message, ItemPacks::GetItemPack(id->stringValue()));
-        Characters::RefreshNews();  // somebody has told of it
+        Characters::RefreshNews();  // a character may have announced it
         return MainMenuShop::Refresh();
     }
     const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
@@ -241,7 +241,7 @@ void HandleCoinPurchase(const CoinPurchaseAnswer& answer, const BSONObject& mess
 void HandleCoinOffers(const BSONObject& message) {
     constexpr int most = 1000;
     ItemPacks::rediDoreShopItems.clear();
-    const int count = std::min(Get(message, NetStrings::Count, 0), most);  // without one nothing is sold today
+    const int count = std::min(Get(message, NetStrings::Count, 0), most);  // if missing, nothing is sold today
     for (int i = 0; i < count; i++)
         ItemPacks::rediDoreShopItems.push_back(RediDoreShopItem::FromBSON(message[std::to_string(i)].objectValue()));
     MainMenuShop::Refresh();

@@ -1,6 +1,6 @@
-// How something is bought, from the tap on its price to the boxes with what was in it. All of the shop's windows meet
-// here; they wait their turn as questions do, in worlds and in the main menu. A purchase carries its product with it,
-// so that the player who has to get gems, slots or VIP time first comes back to it.
+// The course of a purchase, from the tap on a price to the boxes with the contents, for all of the shop's windows. They
+// wait their turn like questions, in worlds and in the main menu. The product is passed along, so that a player who
+// first has to get gems, slots or VIP time comes back to it.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,7 +17,7 @@ struct Reveal {
 
 namespace Purchases {
 void Offer(const ShopNode& product);       // the window with its contents and its price
-void Offer(const std::string& productId);  // the same, when it is still sold
+void Offer(const std::string& productId);  // the same, if it is still sold
 void Buy(const ShopNode& product);
 void Buy(const std::string& productId);
 void BuyForMoney(const IapItem& product);

@@ -13,34 +13,34 @@ enum class LimitedOfferType : std::int32_t;
 struct ItemWon {
     InventoryKey item;
     int amount = 1;
-    ItemRollValuation rarity = ItemRollValuation::None;  // without one, as rare as the item always is
-    bool isByteCoins = false;                            // an amount of them, and no item
+    ItemRollValuation rarity = ItemRollValuation::None;  // if not set, the item's usual rarity
+    bool isByteCoins = false;                            // byte coins, not an item
 };
 struct WonLook {
-    bool isOpen = false;          // all is seen at once, without a tap
-    std::string title, subtitle;  // without one, what there is to do
+    bool isOpen = false;          // everything is visible at once, without a tap
+    std::string title, subtitle;  // if empty, instructions are shown
 };
 
-// What other features want of the shop, in worlds and in the main menu. Each call works from anywhere, also in a
-// popup's answer.
+// What other features need of the shop, in worlds and in the main menu. All of it can be called from anywhere, even
+// from a popup's answer.
 namespace Shop {
-// At a category, "Gems", "VIP", "Items", "ByteCoins" or one of the table of packs, or where that product stands;
-// without either at its front. Closing it leads back to the screen below.
+// Opens the shop at a category ("Gems", "VIP", "Items", "ByteCoins" or one from the table of packs), at a product, or
+// at its front page. Closing it leads back to the screen below.
 void Open(const std::string& category = "", const std::string& product = "");
-// The player lacks some. `why` names what it is for, as a whole sentence.
+// The player doesn't have enough. `why` says what it is needed for, as a whole sentence.
 void OfferMoreGems(Currency currency = Currency::Gem, const std::string& why = "");
-void OfferMore(InventoryKey item, const std::string& why);  // the same for a thing
+void OfferMore(InventoryKey item, const std::string& why);  // the same for an item
 // Boxes to tap open. The player has the items already.
 void ShowWon(std::vector<ItemWon> items, WonLook look = {});
 
-bool HasVideoForGems();  // the day still has one
-// Then it runs. `ended` hears of it in any case.
+bool HasVideoForGems();  // there is one left today
+// Starts one. `ended` is called in any case.
 void WatchVideoForGems(std::function<void()> ended = {});
 void OfferFreeHomeKit();                     // the player has just locked a world
 bool RemindOfOffer(LimitedOfferType offer);  // that it ends soon; false for one that isn't sold
 }  // namespace Shop
 
-// More slots for the inventory: the popup that offers them, and the purchase.
+// A popup that offers something to buy, such as inventory slots.
 struct CustomIconPurchaseUI {
     struct Request {
         const Sprite* icon = nullptr;

@@ -27,7 +27,8 @@ void SayIfAny(Node& tile, const std::string& piece, const std::string& text) {
     Part<Image>(tile, piece)->node->SetActive(!text.empty());
 }
 
-// Nobody looks for more where the last column in sight ends with the screen. So far the row moves to be cut there.
+// If the last visible column ends at the edge of the screen, nobody looks for more. Returns how far the row has to move
+// so that a column is cut off there.
 float MoveThatCutsOne(float room, float piece, float spacing) {
     const float cut = 0.12f * piece, sliver = 0.08f * piece, seen = std::fmod(room, piece + spacing);
     return seen < sliver ? seen + spacing + cut : std::max(0.f, seen - piece + cut);
@@ -56,7 +57,7 @@ std::vector<InventoryKey> ItemsToShow(const ShopNode& product) {
                 }
         return items;
     }
-    // The rarest things draw most.
+    // The rarest items are the most attractive.
     std::vector<ItemWon> sorted = product.items;
     std::ranges::stable_sort(sorted, std::greater(), &ItemWon::rarity);
     for (const ItemWon& each : sorted) items.push_back(each.item);
@@ -85,7 +86,7 @@ void ShowPicture(Node& tile, const ShopNode& product) {
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");
 }
 
-// What a shelf says stands between its pictures and the number of its items.
+// A shelf's description is between its pictures and the number of its items.
 void MakeRoomForWords(Node& tile, bool hasWords) {
     constexpr float edge = 124, line = 52;
     Rectangle* stage = Part<Image>(tile, "Stage")->node->rectangle;

@@ -13,7 +13,7 @@ struct Price {
 };
 Price PriceOf(const ShopNode& product);
 
-// Rows that go on sideways in a list of that width. A few pieces stand in the middle, `margin` keeps the others from
-// the ends.
+// Lays out rows that scroll sideways in a list of that width. A few pieces are centred; if there are more, `margin` is
+// left at both ends.
 void Arrange(ScrollView& list, float width, int count, int rows, Vector2 piece, float margin = 0);
 }  // namespace ShopTile

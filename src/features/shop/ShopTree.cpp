@@ -74,11 +74,11 @@ ShopNode NodeOf(const IapItem& offer, const PlayerData& player) {
                 int(offer.gemAmount > 50'000 || offer.otherAmount > 2000);
     if (offer.localizationKey.empty() && TextManager::IAPDescriptionLocalizationKeyExists(offer.storeID))
         node.description = TextManager::GetIAPDescription(offer.storeID);
-    else if (offer.itemAmount == 1 && offer.gemAmount == 0 && offer.vipAmount == 0)  // which its name says already
+    else if (offer.itemAmount == 1 && offer.gemAmount == 0 && offer.vipAmount == 0)  // already clear from the name
         node.description = TextManager::GetBlockTypeDescription(offer.itemType);
     else if (isLimited || offer.itemAmount > 0)
         node.description = ContentsOf(offer);
-    if (node.kind == ByteCoins) node.price = offer.steamCentPrice;  // for byte coins the column counts gems
+    if (node.kind == ByteCoins) node.price = offer.steamCentPrice;  // the price of byte coins in gems
     if (offer.itemAmount > 0) node.items.push_back({InventoryKey(offer.itemType), offer.itemAmount});
     node.isGolden = isLimited || offer.type == iapType::Items;
     node.isOneTimeOnly = !isLimited && offer.availability == iapAvailabilityType::Once;
@@ -134,7 +134,7 @@ ShopNode PackCategory(const std::string& id, const PlayerData& player) {
     ShopNode shelf;
     shelf.id = id;
     shelf.name = TextManager::GetItemPackCategoryTitle(id);
-    const std::string description = "ITEMCATEGORY_" + id + "_DESCRIPTION";  // of what is sold elsewhere
+    const std::string description = "ITEMCATEGORY_" + id + "_DESCRIPTION";  // mentions what is sold elsewhere
     if (TextManager::LocalizationKeyExists(description)) shelf.description = Text(description);
     for (const IapItem* offer : AllOffers()) {
         const bool isBought = offer->availability == iapAvailabilityType::Once &&

@@ -1,5 +1,5 @@
-// What the shop sells, as the player sees it: shelves, and on them packs, bundles and currencies. It is built anew
-// whenever the shop opens, out of the designers' tables and what the player may buy today.
+// What the shop sells, as the player sees it: shelves with packs, bundles and currencies. It is rebuilt whenever the
+// shop opens, from the designers' tables and what the player can buy today.
 #pragma once
 #include "base/Time.h"
 #include "features/shop/Shop.h"
@@ -19,10 +19,10 @@ struct ShopNode {
     Kind kind = Kind::Category;
     std::string id;  // of the category, the pack or the product in the store
     std::string name, description;
-    std::string picture;         // else that of its items
-    int heap = 1;                // so many of them, up to three
+    std::string picture;         // if empty, those of its items
+    int heap = 1;                // number of pictures, up to three
     std::vector<ItemWon> items;  // that it gives or may give
-    int given = 0;               // so many of these, by lot; 0: all of them
+    int given = 0;               // how many of these are drawn; 0: all of them
     int price = 0;               // in gems or byte coins
     bool isGolden = false, isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
     FTUESoldItemID ftueSoldItemID = FTUESoldItemID::None;  // free once
@@ -41,11 +41,11 @@ struct ShopNode {
 };
 
 namespace ShopTree {
-// The shelves of the front. The last one stands among the items.
+// The shelves of the front page. The last one is among the items.
 inline constexpr const char *gems = "Gems", *vip = "VIP", *items = "Items", *byteCoins = "ByteCoins";
 
 ShopNode Build();
 const ShopNode* Find(const ShopNode& root, const std::string& id);  // null when there is none
 const ShopNode* FindParent(const ShopNode& root, const std::string& id);
-std::string CategoryOf(const IapItem& offer);  // where it stands
+std::string CategoryOf(const IapItem& offer);  // the shelf that it is on
 }  // namespace ShopTree

@@ -1,4 +1,4 @@
-// More room for the player's things: the popups that offer it, and the purchase. The gems go with the server's answer.
+// More inventory slots: the popups that offer them, and the purchase. The gems are taken with the server's answer.
 #include <utility>
 
 #include "client/audio/AudioManager.h"
@@ -86,7 +86,7 @@ void Purchases::OfferSlots(int needed, const std::string& product) {
 
 void BuyInventorySpaceLogic::BuyInventorySpace() { BuySlotsFor(""); }
 
-// --- They are bought
+// --- After the purchase
 
 namespace {
 void HandleSlotsBought(const BSONObject& message) {

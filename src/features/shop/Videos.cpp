@@ -20,7 +20,7 @@
 
 using namespace MessageReading;
 
-// The day's count begins anew by itself; the server's own count comes with its next word.
+// The daily count is reset here; the server's own count arrives with its next message.
 std::string Videos::WaitForNext(Kind kind) {
     PlayerData& player = Me();
     std::int32_t& watched = kind == Kind::Gems ? player.dailyGemAdsWatched : player.dailyAdsWatched;
