@@ -1,4 +1,4 @@
-// Things that stand in one of several directions or shapes: arrows, torches, pipes, sofas.
+// Items that can be set to one of several directions or shapes: arrows, torches, pipes, sofas.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/view/GenericStorage.h"

@@ -80,7 +80,7 @@ class ItemDiplomaUI : public PlacedItemUI {
     static Rows& RowsOf(Node& row, std::string_view path) { return Rows::Of(FindGameObject(&row, path)); }
     using PlacedItemUI::RowsOf;
 
-    // Walking away keeps the choice.
+    // Walking away accepts the choice.
     void Update() override {
         if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Accept();
         PlacedItemUI::Update();
@@ -91,7 +91,7 @@ class ItemDiplomaUI : public PlacedItemUI {
             opening->mapPoint, chosen < 0 ? Achievement(0) : entries[std::size_t(chosen)].achievement);
     }
 
-    static constexpr int outdated = -2;  // even the same choice changes the diploma
+    static constexpr int outdated = -2;  // there are new stars, so that even the same choice counts as a change
     std::vector<Entry> entries;
     int chosen = -1, before = -1;
 };

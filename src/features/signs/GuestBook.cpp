@@ -1,4 +1,4 @@
-// Guest books: visitors write one entry each, and whoever looks after the book decides which of them stay.
+// Guest books: visitors write one entry each, and editors decide which of them stay.
 #include "base/Text.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
@@ -86,7 +86,7 @@ private:
             if (opening && opening->mapPoint == change.mapPoint && As<IGuestBook>(change.now)) ShowNews(change.now);
         });
     }
-    // Somebody has written, or decided.
+    // Somebody has written an entry, or an editor has decided about one.
     void ShowNews(const WorldItem& item) {
         opening->item = item;
         Fill();
@@ -112,7 +112,7 @@ private:
     void Fill() {
         const IGuestBook& book = *Book();
         const bool isEditor = IsEditor();
-        std::vector<int> shown;  // others' entries are seen once they are approved
+        std::vector<int> shown;  // visitors only see others' entries once they are approved
         for (int i = 0; i < book.GetEntryCount(); i++)
             if (isEditor || book.IsEntryApprovedAtIndex(i) || IsLocal(book.GetPlayerIDAtIndex(i))) shown.push_back(i);
         ShowTop(book, isEditor);
@@ -176,7 +176,7 @@ private:
         Rows::OnPress(row, "More", [=, this, &row] { ShowActions(row, index, writer, isApproved); });
     }
 
-    // --- What editors do. The entry is the one that was tapped, also when the list has moved meanwhile.
+    // --- What editors do. The entry is the one that was tapped, even if the list has changed since.
 
     using Request = void (*)(Vector2i mapPoint, const WorldItemBase& book, int index, const std::string& writer);
     template <Request send>
@@ -188,7 +188,7 @@ private:
                   .yes = Text("REPORT")},
                  &OutgoingMessages::SendReportGuestBookEntry, index, writer);
     }
-    // The question covers the entry, and so repeats it.
+    // The question covers the entry, so it repeats it.
     void AskFirst(Question question, Request send, int index, const std::string& writer) {
         if (const auto* book = opening ? As<IGuestBook>(opening->item) : nullptr)
             question.body =

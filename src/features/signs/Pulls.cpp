@@ -1,4 +1,4 @@
-// Taps on the wishing well and on the sword in the stone. What becomes of them, the server tells (Wells.cpp).
+// Taps on the wishing well and on the sword in the stone. The server's answers are handled in Wells.cpp.
 #include "client/ui/hud/BlockUse.h"
 #include "client/view/FlyingBlocks.h"
 #include "model/config/Geometry.h"

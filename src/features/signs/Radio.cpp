@@ -1,5 +1,4 @@
-// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent there. Everybody's chat keeps
-// the lines.
+// Radios: a message is shown by all radios on the same frequency, in any world, and kept in everybody's chat.
 #include "base/Random.h"
 #include "base/Text.h"
 #include "client/session/MessageReading.h"
@@ -22,7 +21,7 @@
 using namespace MessageReading;
 
 namespace {
-DateTime lastSent;  // one rest for all radios
+DateTime lastSent;  // all radios share the pause
 
 int SecondsUntilNext() {
     const double passed = (BrindleTime::Get() - lastSent).TotalSeconds();
@@ -65,7 +64,7 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
         SetLabel("PositiveButton/PositiveText", left == 0 ? Text("BUTTON_BROADCAST") : std::to_string(left));
     }
 
-    // It is tuned at once, whoever turns the knob.
+    // Tuning takes effect at once, not only when the screen is accepted.
     IFrequencyItem& Radio() const { return Edit<IFrequencyItem>(); }
     void Tune(int frequency) {
         const WorldItem item = opening ? CurrentWorld().GetWorldItemData(opening->mapPoint) : nullptr;

@@ -21,7 +21,7 @@ class ItemSignUI : public ItemSettingsUI {
     void Collect() const override {
         if (shown != Said()) Edit<ISign>().text = shown;
     }
-    // A sign for everybody holds the name of a text, and keeps it until somebody writes another.
+    // A localised sign stores the key of a text, until somebody writes another text.
     std::string Said() const {
         const std::string& text = Edit<ISign>().text;
         return edited->blockType == BlockType::SignLocalized ? Text(text) : text;
@@ -29,7 +29,7 @@ class ItemSignUI : public ItemSettingsUI {
     std::string shown;
 };
 
-// A tab for each text. The same item opens with the one that was used last. There is no way to cancel.
+// A tab for each text. Opening the same item again shows the last tab. There is no way to cancel.
 class SeveralTextsUI : public ItemSettingsUI {
     void HardwareBackButtonPressed() override {
         Press([this] { Accept(); });
@@ -68,7 +68,7 @@ class ItemRandomSignUI : public SeveralTextsUI {
     std::vector<std::string> Names() override {
         auto& texts = Edit<IRandomSign>().text;
         const auto count = std::size_t(std::clamp(Edit<IRandomSign>().maxMessages, 1, 5));
-        if (texts.size() < count) texts.resize(count);  // what has no tab stays
+        if (texts.size() < count) texts.resize(count);  // texts without a tab are kept
         std::vector<std::string> numbers;
         for (std::size_t i = 1; i <= count; i++) numbers.push_back(std::to_string(i));
         return numbers;

@@ -1,4 +1,4 @@
-// The wishing well and the sword in the stone answer.
+// The server's answers about the wishing well and the sword in the stone.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/MessageReading.h"
@@ -54,7 +54,7 @@ void HandleWell(const BSONObject& message) {
     Controller().CallLater(fallSeconds, [=] { ShowPrize(well, isOurs, coins, effect); });
 }
 
-// Everybody sees it; the rest is the player's who has pulled.
+// Everybody sees the result; the rest is for the player who has pulled.
 void HandleSword(const BSONObject& message) {
     const bool isOurs = IsLocal(Id(message)), isPulled = Get(message, NetStrings::Success, false),
                hasPlace = message.ContainsKey(NetStrings::PosX);
