@@ -90,7 +90,7 @@ void TradeConfirmationUI::Update() {
     if (int(std::ceil(acceptTimer)) != shown) Refresh();
 }
 
-// What one will get is worth a look: its numbers swell one after the other.
+// Draws attention to what the player will get: its numbers swell one after the other.
 void TradeConfirmationUI::PulseAmounts() {
     constexpr double secondsOfEach = 0.35, pause = 0.5;
     std::vector<Label*> labels;

@@ -1,12 +1,12 @@
-// The last look at a deal on which both have locked: what one gives, what one gets. It can be accepted after three
-// seconds, and ends with any change.
+// The final confirmation of a deal that both have locked, with what the player gives and gets. It can be accepted after
+// three seconds, and ends with any change.
 #pragma once
 #include "client/ui/framework/PopupMenuUI.h"
 #include "features/trade/TradeOverlayUI.h"
 
 class TradeConfirmationUI : public PopupMenuUI {
 public:
-    static void TradeItemsWereChanged();  // ends the trade when this had been shown
+    static void TradeItemsWereChanged();  // ends the trade if this screen has been shown
     static void PartnerConfirmedTrade();
     static void CloseIfOpen();
 

@@ -79,8 +79,8 @@ void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
     ShowSign(StatusIconType::Trading);
 }
 
-// Measured like the belt, between whose ends and the screen's edges they stand. The display keeps its scale until the
-// trade is over, whatever becomes of the window.
+// The panels are between the ends of the belt and the edges of the screen, and scaled like the belt. The HUD keeps its
+// scale until the trade is over, even if the window changes.
 void TradeOverlayUI::PlacePanels() {
     constexpr float slotInLayout = 64, margin = 10;
     const Vector2 window = Window::Size();
@@ -129,7 +129,7 @@ void TradeOverlayUI::Close(bool instantly) {
     SliderUI::CloseIfTrading();
     current = nullptr;
     Destroy(node);
-    if (instantly) return;  // with the whole display
+    if (instantly) return;  // the whole HUD is closing
     if (InventoryControl* drawer = Drawer()) drawer->TradeHasClosed();
     ShowSign(StatusIconType::None);
 }
@@ -223,7 +223,7 @@ void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const Poi
     if (root->GetTapAndHoldObject()->Triggered(event, isDown, movement, offerInformation)) offerInformation();
 }
 
-// ---------------------------------------------------------------------------------------------------------- own offer
+// -------------------------------------------------------------------------------------------------- the player's offer
 
 void TradeOverlayUI::Offer(InventoryKey item, int amount) {
     const int before = mine.offer.AmountOf(item);
@@ -245,7 +245,7 @@ void TradeOverlayUI::OfferCoins(int amount) {
     Refresh();
 }
 
-// Potions are drunk meanwhile, and coins fall into wells: nobody offers what he has no more.
+// Potions may be drunk and coins thrown into wells during a trade: reduces the offer to what the player still has.
 void TradeOverlayUI::KeepToBag() {
     for (const TradeStack& stack : mine.offer.stacks)
         if (const int held = Me().GetCount(stack.key); held < stack.amount) return Offer(stack.key, held);
@@ -263,7 +263,7 @@ void TradeOverlayUI::SendOffer() {
     OutgoingMessages::UpdateMyTradeItems(offer);
 }
 
-// An item can be tapped first, or the slot that it shall go to.
+// The player can tap an item first, or the slot for it.
 bool TradeOverlayUI::TakesTap(InventoryKey item) {
     if (ConfigData::IsBlockUntradeable(item.blockType)) {
         ControllerHelper::notificationController->MakeUINotification(NotificationType::ItemCantBeTraded,
@@ -278,7 +278,7 @@ bool TradeOverlayUI::TakesTap(InventoryKey item) {
     return false;  // the tap selects it
 }
 
-// Where the item lies, or would go; none when nothing can be added.
+// The slot where the item is, or would go; -1 if nothing can be added.
 int TradeOverlayUI::SlotFor(InventoryKey item) const {
     const auto offered = std::ranges::find(mine.offer.stacks, item, &TradeStack::key);
     if (offered == mine.offer.stacks.end()) return FirstFreeSlot() < TradeOffer::mostStacks ? FirstFreeSlot() : -1;
@@ -309,7 +309,7 @@ void TradeOverlayUI::TapSlot(int index) {
     }
 }
 
-// An offer that is looked at anew counts as changed: nobody shall agree to it meanwhile.
+// Reconsidering an offer counts as a change, so that the partner can't agree to it in the meantime.
 void TradeOverlayUI::ThinkAgain() {
     FreeLocks(true);
     SendOffer();
@@ -367,7 +367,7 @@ void TradeOverlayUI::Lock() {
     Refresh();
 }
 
-// Whoever changes something frees both sides, and both have to look again.
+// Any change unlocks both sides, and both players have to check again.
 bool TradeOverlayUI::FreeLocks(bool changedByMe) {
     mine.problems.clear();
     theirs.problems.clear();
@@ -407,7 +407,8 @@ void TradeOverlayUI::RemoteTradeItemsChanged(const TradeStatus& status) {
         if (!std::exchange(theirs.isLocked, true)) AudioManager::Play(SoundType::TradeAccept);
     } else if (!isTheirOfferTheSame || status.Mine().state != TraderState::ItemsLocked) {
         theirs.offer = status.Theirs().offer;
-        // The server may have got our lock before it knew of their change: our offer, once more, takes it back.
+        // The server may have received our lock before it knew of their change. Sending our offer again takes the lock
+        // back.
         if (FreeLocks(false)) SendOffer();
         TradeConfirmationUI::TradeItemsWereChanged();
         if (!current) return;

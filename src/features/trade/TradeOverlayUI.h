@@ -17,12 +17,12 @@ public:
         bool isLocked = false;
         bool hasWorldKey = false;
         std::string status;                  // the line above
-        std::vector<InventoryKey> problems;  // stand in the way of the trade
+        std::vector<InventoryKey> problems;  // items that prevent the trade
         Ref<Node> panel;
     };
     Side mine, theirs;
     bool isWorldTrade = false;
-    bool tradeActuallyStarted = false;  // only then the server hears of offers
+    bool tradeActuallyStarted = false;  // offers are only sent from then on
 
     void StartTrade(bool sendsEmptyOffer);
     void RemoteTradeItemsChanged(const TradeStatus& status);
@@ -41,7 +41,7 @@ public:
     static const TradeStack* StackIn(const Side& side, int slot);
     static bool IsKeySlot(const Side& side, int slot) { return side.hasWorldKey && slot == 0; }
     static void ShowSlot(const Side& side, int index, GenericUIItemSlot& slot);
-    static void ShowDetails(const Side& side, int index, Vector2 place);  // what a tap tells
+    static void ShowDetails(const Side& side, int index, Vector2 place);  // shown by a tap
     static void HoldSlot(const Side& side, int index, Node* slot, const PointerEvent& event, bool isDown, bool isMine);
 
 private:
@@ -49,7 +49,7 @@ private:
     void PlacePanels();
     void Refresh();
     void RefreshSide(const Side& side);
-    bool FreeLocks(bool changedByMe);  // whether there was one
+    bool FreeLocks(bool changedByMe);  // returns whether there was one
     void OfferCoins(int amount);
     void KeepToBag();
     void SendOffer();

@@ -33,10 +33,10 @@ using namespace MessageReading;
 
 namespace {
 struct Session {
-    std::string otherPlayerID;  // the partner, or who was asked
+    std::string otherPlayerID;  // the partner, or the player who was asked
     bool iAmStarter = false;
     bool isWorldTrade = false;
-    std::set<std::string> sellersOfWorlds;  // of those who have asked
+    std::set<std::string> sellersOfWorlds;  // among the players who have asked
 };
 Session session;
 const WorldScreensListener ENTRY{nullptr, TradeUIUtility::ClearUITradeVariables};
@@ -73,10 +73,10 @@ void TapOnRequest(const std::string& playerId) {
     AcceptTrade(playerId);
 }
 
-// --------------------------------------------------------------------------------------------- what the server tells
+// ----------------------------------------------------------------------------------------------- the server's messages
 
 void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
-    if (TradeOverlayUI::Current()) {  // nobody else is answered
+    if (TradeOverlayUI::Current()) {  // other requests are ignored
         if (playerId == session.otherPlayerID) OutgoingMessages::AcceptTradeRequest(playerId);  // both have asked
         return;
     }
@@ -87,7 +87,7 @@ void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
 }
 
 void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
-    if (partnerId != session.otherPlayerID) return;  // somebody else has been asked meanwhile, or it was given up
+    if (partnerId != session.otherPlayerID) return;  // cancelled, or another player was asked
     if (isValid) {
         NimbusAnalyticsHelper::TrackTrade("request");
         return TradeOverlayUI::Open(PartnerName(), session.isWorldTrade);
@@ -100,7 +100,7 @@ void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
 
 void StartTrade(const std::string& starterId, const std::string& partnerId, bool isWorldTrade) {
     TradeOverlayUI* trade = TradeOverlayUI::Current();
-    if (!trade) return;  // it was given up meanwhile, and the server hears of that
+    if (!trade) return;  // cancelled in the meantime, which the server will be told
     const bool isMine = IsLocal(starterId) || IsLocal(partnerId);
     if (!isMine || isWorldTrade != session.isWorldTrade) {
         if (isMine)
@@ -112,7 +112,7 @@ void StartTrade(const std::string& starterId, const std::string& partnerId, bool
     requests.RefuseAllBut(session.otherPlayerID);
     requests.End(session.otherPlayerID);
     trade->StartTrade(session.iAmStarter);
-    if (session.iAmStarter) NimbusAnalyticsHelper::TrackTrade("accceptRequest");  // as the service knows it
+    if (session.iAmStarter) NimbusAnalyticsHelper::TrackTrade("accceptRequest");  // spelt as in the analytics service
 }
 
 void PlayerCancelledTrade(const std::string& otherId, bool isTold = true) {
@@ -137,7 +137,7 @@ void TradeItemsAccepted(const TradeStatus& status) {
     ControllerHelper::rootUI->Open(Screen::TradeConfirmationUI);
 }
 
-// The goods have changed hands, also when the window closed while the server's word was on its way.
+// The goods have changed hands, even if the window was closed before this message arrived.
 void TradeCompleted(const TradeStatus& status) {
     PlayerData& player = Me();
     const TradeOffer &given = status.Mine().offer, &taken = status.Theirs().offer;
@@ -157,9 +157,9 @@ void TradeCompleted(const TradeStatus& status) {
     TradeUIUtility::ClearUITradeVariables();
 }
 
-// --- Why it can't be
+// --- Why a trade isn't possible
 
-// What somebody has no room for lies on the other side, and is marked there.
+// Items that a player has no room for are marked in the other player's offer.
 void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
     const auto obstacle = ReadNews<TradeObstacle>(message);
     TradeOverlayUI* trade = TradeOverlayUI::Current();
@@ -239,7 +239,7 @@ void HandleTradeCommand(const BSONObject& message) {
     if (command != std::end(commands)) command->handle(message);
 }
 
-// The lists are named by who gets them. The traders first see their windows close.
+// The lists are named after the players who get them. For the traders, the windows close first.
 void HandleTradeVisualCompleted(const BSONObject& message) {
     constexpr float untilWindowsHaveClosed = 0.3f;
     const std::string starter = message["starterId"].stringValue(), partner = message["partnerId"].stringValue();
@@ -262,7 +262,7 @@ void HandleTradeVisualCompleted(const BSONObject& message) {
 const MessageTable ENTRY{{"Trade", Needs::World, HandleTradeCommand},
                          {"TVC", Needs::World, HandleTradeVisualCompleted}};
 
-// Who leaves trades no more.
+// A player who leaves the world cancels the trade.
 Object listener;
 const bool isListening = (NetworkPlayers::left.Add(&listener,
                                                    [](const std::string& id) {
@@ -272,20 +272,20 @@ const bool isListening = (NetworkPlayers::left.Add(&listener,
                           true);
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------- what others call
+// --------------------------------------------------------------------------------------------------- for other sources
 
 void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTradeRequest) {
     const WorldController* world = ControllerHelper::worldController;
     if (TradeOverlayUI::Current() || !world || !world->player) return;
     if (world->player->IsFishing()) return Warn(Text("TRADE_BLOCKED"), Text("TRADE_FAIL_FISHING"));
-    if (requests.Has(partnerId)) {  // he had asked before
+    if (requests.Has(partnerId)) {  // this player has already asked
         AcceptTrade(partnerId);
     } else {
         requests.RefuseAllBut();
         session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
         (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
     }
-    // The offers stand beside the belt: out of the way with the list or the lock where the partner was chosen.
+    // Closes the list or the lock's screen where the partner was chosen, as it would cover the offers.
     for (const Screen cover : {Screen::PlayerListsUI, Screen::ItemLockWorldUI}) ControllerHelper::rootUI->Close(cover);
 }
 

@@ -13,7 +13,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Waits a moment over who gives, then flies in a curve to wherever the other one goes.
+// Waits a moment above the giver, then flies in a curve to the receiver, who may be moving.
 class TradedItem : public Drawable {
 public:
     Ref<Node> giver, receiver;
@@ -32,7 +32,7 @@ public:
         const Vector2 from = giver->Position().XY() + Vector2{0, 0.4f} + corner,
                       to = receiver->Position().XY() + Vector2{0, 0.1f}, straight = to - from;
         const float way = std::clamp((age - wait) / secondsOfFlight, 0.0f, 1.0f), eased = way * way * (3 - 2 * way);
-        // Those who stand close together need a wider curve than their distance gives.
+        // Players who are close together need a wider curve than their distance gives.
         const Vector2 aside =
             Vector2{-straight.y, straight.x}.Normalized() * (side * (straight.Length() > 0.3f ? 0.5f : 0.15f));
         node->SetPosition(from + straight * eased + aside * (4 * eased * (1 - eased) * 0.5f));
