@@ -17,7 +17,7 @@ void DamageBeam::Show(BlockType newTrap, BlockDirection direction, const std::ve
     to = WorldController::ConvertMapPointToWorldPoint(tiles.back());
     const Vector2i step = StepTo(direction);
     const Vector2 way{float(step.x), float(step.y)};
-    // One that burns its own tile, too, leaves from its middle.
+    // The alien laser also burns its own tile, so its beam starts in the middle of it.
     if (trap != BlockType::AlienLaserTrap) from = from - way * (ConfigData::tileSizeX / 2);
     to = to + way * (ConfigData::tileSizeX / 2);
 }

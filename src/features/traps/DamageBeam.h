@@ -7,7 +7,7 @@ enum class BlockDirection : std::int32_t;
 
 class DamageBeam : public Drawable {
 public:
-    // Nothing without tiles. A single one doesn't tell which way the beam goes.
+    // Shows nothing without tiles. A single tile wouldn't tell the direction.
     void Show(BlockType trap, BlockDirection direction, const std::vector<Vector2i>& tiles);
     void SetStrength(float strength);  // 0 to 1
 

@@ -1,5 +1,5 @@
-// The nether, mines and lore worlds lie in the dark. Where the avatar has been, it stays clear for the rest of the
-// visit; in lore worlds only its own light shows the way.
+// The nether, mines and lore worlds are dark. Where the avatar has been, it stays clear for the rest of the visit; in
+// lore worlds only the avatar's own light shows the way.
 #include "model/config/FogOfWar.h"
 
 #include <algorithm>
@@ -31,7 +31,7 @@ public:
         clearness.Resize(size);
     }
 
-    // It only ever clears.
+    // Fog only ever clears.
     void UpdateFogOpacity(Vector2i p, float opacity) {
         if (clearness.Contains(p)) clearness[p] = std::max(clearness[p], 1 - opacity);
     }
@@ -60,7 +60,8 @@ private:
         return std::clamp((dark - way) / (dark - bright), 0.0f, 1.0f);
     }
 
-    // Each corner lies between four tiles, and a tile where they differ is drawn in cells: so the fog has soft edges.
+    // Each corner has the average of its four tiles, and a tile whose corners differ is drawn in cells, which gives the
+    // fog soft edges.
     void DrawTile(DrawList& list, Vector2i p) const {
         constexpr SortKey key{int(BlockSortingLayerType::FogOfWar)};
         constexpr int cells = 4;

@@ -1,4 +1,4 @@
-// Traps that are on. Each client keeps them in step by its own count, and decides about its own avatar only.
+// Traps that are on. Each client keeps them in step by its own count, and only decides about its own avatar.
 
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -55,7 +55,7 @@ public:
         isLit = glow > 0;
         if (beam) beam->SetStrength(step.isWaiting ? 0 : step.isHarmful ? 1 : 0.15f);
         if (!step.strikes || isSilent) return;
-        // Those that follow the beat have sounded as they armed; the others do so once, however long they burn.
+        // Synchronised traps made their sound when arming; the others make it once, however long they burn.
         if (!ConfigData::ShouldSyncTrap(blockType) && !std::exchange(hasSounded, true)) Sound(Middle());
         if (shoots)
             TrapProjectile::Fire(mapPoint, blockType, trap->blockDirection);
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    // A closed way ends an attack before it begins; without wires it also switches the trap off, and so ends this.
+    // If its way is blocked, the trap doesn't attack. Without wires it is also switched off, which ends this object.
     void Arm() {
         World& world = *SessionState::world;
         cycle.SetPeriod(ControllerHelper::worldController->GetTrapFrequencyFixedStepCount(mapPoint));
@@ -79,7 +79,7 @@ private:
             beam = Node::Create("DamageBeam", ControllerHelper::tileAnimations->node)->AddComponent<DamageBeam>();
         const WorldItem trap = Record();
         beam->Show(blockType, trap ? trap->blockDirection : BlockDirection::None, tiles);
-        // One hears the nearest part of it.
+        // The sound comes from the nearest part of the beam.
         Vector2 nearest = Middle();
         for (const Vector2i tile : tiles)
             if (const Vector2 place = WorldController::ConvertMapPointToWorldPoint(tile);

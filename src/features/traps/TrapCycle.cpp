@@ -10,7 +10,7 @@
 using enum BlockType;
 
 namespace {
-// They never go out: the loop leaves out the frames in which they begin.
+// Traps that never go out: their loops skip the frames in which they start.
 constexpr BlockSet burnOn{FlameConstantTrap, PoisonConstantTrap, FrostConstantTrap},
     sparkOn{TeslaSphereConstant, JetRaceElectricConstantTrap};
 constexpr int burningFrame = 4, sparkingFrame = 1;
@@ -61,7 +61,7 @@ TrapCycle::Step TrapCycle::Advance(float seconds) {
     return step;
 }
 
-// One that lasts as long as its period waits for the next beat.
+// Waits for the next beat, even if the loop has lasted for a whole period.
 void TrapCycle::EndLoop() {
     frame = burnOn.Contains(type) ? burningFrame : sparkOn.Contains(type) ? sparkingFrame : 0;
     frame = std::min(frame, std::max(0, frameCount - 1));

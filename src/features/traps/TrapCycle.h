@@ -7,9 +7,9 @@
 
 class TrapCycle {
 public:
-    // What one fixed step brings.
+    // The result of one fixed step.
     struct Step {
-        bool arms = false;     // the next loop begins: time to see whether the way is open
+        bool arms = false;     // the next loop begins: time to check whether the way is open
         bool strikes = false;  // once in a loop
         bool isHarmful = false;
         bool isWaiting = false;
@@ -19,7 +19,7 @@ public:
     TrapCycle() = default;
     TrapCycle(BlockType type, int frameCount);
 
-    // The period and its part that this trap waits beyond the common beat, both in fixed steps.
+    // `offset`: how long this trap waits after the common beat. Both in fixed steps.
     void Sync(int period, int offset, std::uint64_t worldSteps);
     void SetPeriod(int newPeriod) { period = newPeriod; }  // from the next loop's end on
     Step Advance(float seconds);

@@ -37,15 +37,15 @@ constexpr ShotKind kinds[] = {{FireBallShooterTrap, "effects/shots/fire", 1.3f, 
                               {PirateCannon, "effects/shots/ball", 2, 0.06f},
                               {HalloweenCannon, "effects/shots/pumpkin", 2, 0.07f}};
 
-// Those that have hit something serve again.
+// Projectiles that have hit something are reused.
 std::vector<Ref<TrapProjectile>> all;
 }  // namespace
 
 void TrapProjectile::Fire(Vector2i trap, BlockType shooter, BlockDirection direction) {
     const Vector2i step = StepTo(direction);
     const Vector2 way{float(step.x), float(step.y)};
-    if (way == Vector2()) return;                                               // it would never come down
-    std::erase_if(all, [](const Ref<TrapProjectile>& each) { return !each; });  // of the world before
+    if (way == Vector2()) return;                                               // it would never hit anything
+    std::erase_if(all, [](const Ref<TrapProjectile>& each) { return !each; });  // those of the last world
     const auto parked = std::ranges::find_if(all, [](const auto& each) { return each->state == State::Parked; });
     if (parked != all.end()) return (*parked)->Begin(trap, shooter, way);
 
@@ -102,7 +102,7 @@ void TrapProjectile::Touch(const Contact& contact) {
     if (state == State::Flying && !passes) HitSomething();
 }
 
-// Other avatars let it pass here: their own games decide. Who survives is thrown back.
+// Other players' avatars don't stop it here: their own clients decide. An avatar that survives is thrown back.
 void TrapProjectile::OnTouched(Player& avatar) {
     if (state != State::Flying || !avatar.CanGiveAIEnemyDamage()) return;
     if (!avatar.HitPlayerFromBlock(shooter, avatar.GetPlayerMapPoint(), false))

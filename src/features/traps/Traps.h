@@ -1,5 +1,5 @@
-// What hurts by the clock, beams and projectiles, and the fog that hides it. Traps strike in cycles, by the world
-// controller's count of fixed steps.
+// Traps with their beams and projectiles, and the fog of dark worlds. Traps strike in cycles, by the world controller's
+// count of fixed steps.
 #pragma once
 #include "base/Vectors.h"
 
