@@ -14,7 +14,7 @@ namespace {
 constexpr int markCount = 14;
 const Color litMark = Color::FromBytes(98, 200, 90);
 
-// It speaks along the upper edge. Where a screen has its title and its first goods there, along the lower one.
+// The bot speaks at the top of the screen or, where that would cover a title and the first goods, at the bottom.
 void PlaceBeside(Screen screen, Rectangle& box) {
     constexpr float fromAbove = 80, fromBelow = 24;
     const bool isBelow = screen == Screen::OptionsMenuUI || screen == Screen::MainMenuShop;
@@ -50,7 +50,7 @@ void TutorialBotInfoUI::Activate(const std::string& text, int progress, bool use
         marks->Child(i)->GetComponent<Image>()->color = litMark;
     TypeOut(TextOf(this),
             whileItOpens + plain + ReplaceAll(ReplaceAll(text, "{", end + marked), "}", end + plain) + end, true);
-    TextOf(this)->isTouchTarget = false;  // what lies behind it can be touched
+    TextOf(this)->isTouchTarget = false;  // what is behind it can still be touched
     strip.Drop();
     strip = Tweens::Scale(BaseMenuUI::FindGameObject(node, "Strip"), {1, 1}, 0.2f).With(Ease::QuadOut);
 }

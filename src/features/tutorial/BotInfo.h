@@ -8,7 +8,7 @@
 class TutorialBotInfoUI : public Component {
 public:
     static TutorialBotInfoUI* Init();  // a new one above the scene's screens; null without its layout
-    // Stretches in {braces} are coloured, green or red; each "|" is a pause. So many marks are lit from now on.
+    // Text in {braces} is coloured, green or red; each "|" is a pause. `progress`: how many marks are lit.
     void Activate(const std::string& text, int progress, bool useNormalHighlightTextColor);
     void Deactivate();
     bool IsTypeWriterOn() const;

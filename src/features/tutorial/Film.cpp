@@ -1,5 +1,5 @@
-// A new player's first minute. Between two black bars somebody tells how worlds began, and shows it; then the first
-// room comes out of white light.
+// A new player's first minute. Between two black bars a narrator tells how worlds began, with pictures; then the first
+// room appears out of white light.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -115,7 +115,7 @@ Routine IntroFilm::Play() {
     End(true);
 }
 
-// A touch brings the button for a while.
+// A touch shows the skip button for a while.
 void IntroFilm::Update() {
     if (isOver) return;
     ShowDisplay(false);
@@ -126,7 +126,7 @@ void IntroFilm::Update() {
     alpha = std::clamp(alpha + (skipIsShownFor > 0 ? 2 : -1) * Clock::deltaTime, 0.0f, 1.0f);
 }
 
-// Who has seen all of it finds the room in fading light, who has skipped it in the dark.
+// After the whole film the room appears in fading light; if the film was skipped, out of the dark.
 void IntroFilm::End(bool isTold) {
     constexpr float untilMusic = 1.5f, untilGone = 2, outOfTheDark = 5;
     if (std::exchange(isOver, true)) return;

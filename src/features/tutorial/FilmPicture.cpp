@@ -6,7 +6,7 @@
 #include "engine/scene/Clock.h"
 
 namespace {
-// All lengths are in pixels of the art; the screen shows so many of its rows.
+// All lengths are in art pixels, of which the view has this many rows.
 constexpr float rowsInView = 360, tile = 32;
 constexpr float groundAt = 66;  // above the screen's lower edge, and clear of the black bar
 
@@ -15,15 +15,15 @@ struct Thing {
     const char* picture;
     Vector2 place;  // of its lower left corner, from the middle of the ground
     Coming coming = Coming::Stands;
-    float after = -1;  // seconds from the voice's pause on; below 0 it is there from the start
+    float after = -1;  // seconds after the voice's pause; below 0: there from the start
     float size = 1;
     int frames = 1;
 };
 struct Shot {
     std::vector<Thing> things;
-    float speed = 0;          // of what is near, in pixels a second
+    float speed = 0;          // of things nearby, in pixels a second
     bool hasLand = false;     // hills behind it, and ground below
-    int hill = 0;             // so many tiles high in the middle
+    int hill = 0;             // height in the middle, in tiles
     bool turnsWhite = false;  // until nothing else is seen
 };
 
@@ -70,7 +70,7 @@ constexpr Cloud clouds[] = {
     {"title/cloud2", {40, 60}, 7},   {"title/cloud1", {210, 92}, 9},   {"title/cloud2", {390, 20}, 8},
     {"title/cloud1", {560, 66}, 10}, {"title/cloud1", {700, -14}, 12}, {"title/cloud2", {120, -50}, 11},
 };
-constexpr float roundTrip = 960;  // after which a cloud comes back
+constexpr float roundTrip = 960;  // the distance after which a cloud returns
 
 int HeightOfHill(int column, int highest) {
     constexpr int flatTop = 3;
@@ -102,7 +102,7 @@ void FilmPicture::Draw(DrawList& list, const Paint& paint) {
 void FilmPicture::DrawScene(DrawList& list, const Paint& paint, const Shown& shown) const {
     if (shown.passage < 0 || shown.passage >= int(std::size(shots))) return;
     const Shot& shot = shots[shown.passage];
-    // Once all is white, that fades as one.
+    // Once everything is white, only the white is drawn, so that it fades evenly.
     constexpr float whiteBegins = 0.2f, whiteLasts = 1.6f;
     const float white = shot.turnsWhite ? std::clamp((shown.time - whiteBegins) / whiteLasts, 0.0f, 1.0f) : 0;
     if (white < 1) DrawThings(list, paint, shown);
@@ -127,7 +127,7 @@ void FilmPicture::DrawThings(DrawList& list, const Paint& paint, const Shown& sh
         std::string picture = thing.picture;
         if (thing.coming == Coming::Falls && time < fall) corner.y += View().y * (1 - time * time / (fall * fall));
         if (const Sprite* whole = Sprites::Find(picture); whole && thing.coming == Coming::Grows) {
-            scale *= std::sin(std::min(1.0f, time / growth) * 2) / std::sin(2.0f);  // a little more at first
+            scale *= std::sin(std::min(1.0f, time / growth) * 2) / std::sin(2.0f);  // it overshoots a little
             corner.x += whole->size.x * (thing.size - scale.x) / 2;
         }
         if (thing.coming == Coming::Lights) own.tint.a *= std::min(1.0f, time / light);
@@ -149,7 +149,7 @@ void FilmPicture::DrawSky(DrawList& list, const Paint& paint) const {
 }
 
 void FilmPicture::DrawLand(DrawList& list, const Paint& paint, float moved, int hill) const {
-    constexpr float farther = 0.12f, nearer = 0.3f;  // of the ground's way
+    constexpr float farther = 0.12f, nearer = 0.3f;  // shares of the ground's speed
     DrawBand(list, paint, "backdrops/ForestBackground.2", groundAt + 10, moved * farther);
     DrawBand(list, paint, "backdrops/ForestBackground.1", groundAt - 30, moved * nearer);
     const float middle = View().x / 2 - moved;
@@ -169,7 +169,7 @@ void FilmPicture::DrawBand(DrawList& list, const Paint& paint, const char* pictu
         Put(list, paint, picture, {x, bottom});
 }
 
-// Whole pixels of the screen, or blocks would part.
+// Rounds to whole pixels of the screen, or there would be gaps between blocks.
 void FilmPicture::Put(DrawList& list, const Paint& paint, const char* picture, Vector2 corner, Vector2 scale) const {
     const Sprite* sprite = Sprites::Find(picture);
     if (!sprite) return;

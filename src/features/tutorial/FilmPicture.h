@@ -5,8 +5,8 @@
 
 class FilmPicture : public Widget {
 public:
-    // The next picture grows out of the one before it. `pause`: seconds until the voice rests in that passage, where
-    // more happens.
+    // Fades to the picture of a passage. `pause`: seconds until the voice rests in that passage, when more things
+    // appear.
     void Show(int passage, float pause);
 
     void Draw(DrawList& list, const Paint& paint) override;

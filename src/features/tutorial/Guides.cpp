@@ -27,7 +27,7 @@ Node* Guides::Pane() {
 
 namespace {
 constexpr float glide = 0.4f, released = 1.2f, pressed = 0.3f;  // seconds
-constexpr float firstRelease = 0.96f;                           // of the time until the first press, this has passed
+constexpr float firstRelease = 0.96f;                           // of the first release, already over at the start
 
 class TutorialHand : public Component {
 public:
@@ -49,7 +49,7 @@ public:
         pointsAtWorld = !newPiece;
         gesture = newGesture;
         delay = newDelay;
-        way = isShown ? 0 : 1;  // from where it is, or at once
+        way = isShown ? 0 : 1;  // glides from where it is, or appears at once
         from = node->Position().XY();
         time = gesture == Gesture::Tap ? firstRelease : 0;
         ringTime = 3;
@@ -117,7 +117,7 @@ void TutorialHand::Update() {
         Press(time > pressed);
         Fill(isPressed);
     } else {
-        // Down, a moment's wait, a second's way up, and off again.
+        // Presses, waits a moment, drags up for a second, and lets go.
         constexpr float slide = 1, share = 0.3f;  // of the screen's height
         time = std::fmod(time, 2 * released + 2 * pressed + slide);
         const float slid = std::clamp((time - released - pressed) / slide, 0.0f, 1.0f);
@@ -146,7 +146,7 @@ void TutorialHand::ShowRipples() {
     }
 }
 
-// A finger on the screen has a ring of its own.
+// A real finger on the screen has its own ring.
 void TutorialHand::Fill(bool now) {
     if (!fillingRing && ControllerHelper::rootUI) fillingRing = ControllerHelper::rootUI->GetTapAndHoldObjectTutorial();
     if (!fillingRing) return;

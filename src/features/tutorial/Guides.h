@@ -1,4 +1,4 @@
-// What points at things while a new player learns: a hand, the light around a control, the one around a bubble.
+// What guides a new player: a hand that points, and light around controls and bubbles.
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
@@ -6,10 +6,10 @@
 class Node;
 
 namespace Guides {
-Node* Pane();  // above all screens, and passed through by fingers
+Node* Pane();  // above all screens; touches pass through it
 
 enum class Gesture : std::uint8_t { Tap, Hold, DragUp };
-// The hand shows it there after so many seconds, and follows what moves.
+// The hand shows the gesture there after `delay` seconds, and follows a target that moves.
 void PointAt(Node* piece, Gesture gesture = Gesture::Tap, float delay = 0);
 void PointAt(Vector2i mapPoint);
 void HideHand();

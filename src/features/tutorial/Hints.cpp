@@ -1,4 +1,4 @@
-// What a player learns after the tutorial: a hint at the first moment that it matters, each once in a player's life.
+// Hints after the tutorial: each is shown once, the first time that it matters.
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/ui/framework/RootUI.h"
@@ -31,7 +31,7 @@ Ref<Node> listener;  // from the first login to the end of the run
 struct Card {
     Hint hint;
     const char *name, *picture;  // the texts are INSTRUCTION_<name>_TITLE and _DESC
-    bool isAboutBag = false;     // it opens after the card
+    bool isAboutBag = false;     // the inventory opens after the card
 };
 constexpr Card cards[] = {
     {GotCrossBreedSeeds, "CROSSBREED", "ui/quests/CrossBreed", true},
@@ -43,7 +43,7 @@ constexpr Card cards[] = {
     {VisitedMainMenuThrice, "ACCOUNT", "ui/hud/Friends"},
 };
 
-// Says so when it is the first time.
+// True the first time, which the server is told.
 bool IsNew(Hint hint) {
     if (!listener || !Tutorial::IsCompleted() || !Me().instructionState.CompleteEvent(hint)) return false;
     OutgoingMessages::SendInstructionStateCompleted(hint);
@@ -73,7 +73,7 @@ bool IsLookingAtWorld() {
     return RootUI::IsWorldOnTop() && !InventoryControl::IsTradeOpen() && !InventoryControl::IsStorageOpenStatic();
 }
 
-// These two make something new together.
+// These two seeds can be crossed.
 void LookForPair(InventoryKey key) {
     const bool isSoil = key.blockType == BlockType::SoilBlock;
     if (key.itemType != InventoryItemType::Seed || (!isSoil && key.blockType != BlockType::CaveWall)) return;
@@ -106,7 +106,7 @@ void InstructionEventListener::CreateIfNeeded() {
 
 void InstructionEventListener::EnteredWorld() {
     if (!listener) return;
-    ExitedWorld();  // a new window size brings new screens without an end
+    ExitedWorld();  // a new window size recreates the screens without an end
     PlayerData::inventoryItemAddedOrRemoved.Add(listener, NoteItem);
     PlayerData::inventoryItemAmountChanged.Add(listener, NoteAmount);
 }
@@ -116,11 +116,11 @@ void InstructionEventListener::ExitedWorld() {
 }
 
 void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
-    if (!listener || !IsLookingAtWorld()) return;  // what goes into a box or a trade isn't to be used now
+    if (!listener || !IsLookingAtWorld()) return;  // not while choosing for a box or a trade
     const WorldController* controller = ControllerHelper::worldController;
     if (key.itemType == InventoryItemType::Seed) return;
     if (ConfigData::IsBlockLock(key.blockType)) {
-        // Who has placed one in the tutorial needs no card.
+        // Players who have placed one in the tutorial don't need the card.
         if (controller && controller->world && !ConfigData::IsDynamicWorld(controller->world->worldName))
             IsNew(SelectedFirstLock);
         return;
@@ -134,14 +134,14 @@ void InstructionEventListener::TriggerWonFirstFishingMinigame() { IsNew(WonFirst
 
 // ------------------------------------------------------------------------------------------------- in the main menu
 
-// With the short tutorial only. The menu shows the hub itself.
+// Only after the short tutorial, as the menu itself shows the hub.
 void InstructionEventListener::TriggerTutorialVantoraStation() {
     InstructionPopupUI::Show({.analyticsKey = "INSTRUCTION_WELCOME_TITLE",
                               .topic = Text("INSTRUCTION_WELCOME_TITLE"),
                               .body = Text("INSTRUCTION_WELCOME_DESC")});
 }
 
-// To a newcomer everything is new: nothing draws him away.
+// For newcomers everything is new, so badges would only distract them.
 bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() {
     using enum MainMenuBottomBar::Badge;
     if (!IsNew(FirstTimeInMainMenu)) return false;
@@ -168,8 +168,8 @@ bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMen
         return true;
     }
     if (Me().nextWelcomeGiftClaimTime == DateTime()) return IsNew(ClaimedFirstWelcomeGift) && false;
-    const bool isNameDue = firstTimeMainMenuTriggered && Me().nameChangeCounter == 0;  // which is asked for first
-    const auto* page = menu->GetUIElementOfType<MainMenuWorlds>();                     // its edges come in a moment
+    const bool isNameDue = firstTimeMainMenuTriggered && Me().nameChangeCounter == 0;  // the name is asked for first
+    const auto* page = menu->GetUIElementOfType<MainMenuWorlds>();                     // the gift appears in a moment
     const auto* gift = page ? page->node->GetComponentInChildren<WelcomeGiftButton>(true) : nullptr;
     if (isNameDue || !gift || !Me().HasFreeSlots(1)) return false;
     IsNew(ClaimedFirstWelcomeGift);

@@ -28,7 +28,7 @@ public:
 
 private:
     void PointAtTarget();
-    float untilTap = 0;  // seconds; whoever taps on quickly still sees the card
+    float untilTap = 0;  // seconds, so that players who are tapping quickly still see the card
 };
 const ScreenMaker<InstructionPopup> ENTRY{Screen::InstructionPopupUI};
 }  // namespace
@@ -65,7 +65,7 @@ void InstructionPopup::Update() {
     if (isTapped || WasEnterPressed()) Press([this] { End(); });
 }
 
-// Between the card and what it is about, where it can be seen.
+// The arrow between the card and what it is about, if that is visible.
 void InstructionPopup::PointAtTarget() {
     Node* arrow = FindGameObject("Arrow");
     const Node* target = request->pointsAt.Get();

@@ -63,7 +63,7 @@ void PodChoice::Awake() {
         for (p.x = 0; p.x < world.worldSizeX; p.x++) {
             if (world.GetBlockType(p) != TutorialSleepPod) continue;
             Node* arrow = Node::Create("PodArrow", node);
-            constexpr Vector2 toItsMiddle{0.08f, -0.08f};  // the picture hangs from a corner
+            constexpr Vector2 toItsMiddle{0.08f, -0.08f};  // the picture's origin is a corner
             arrow->SetPosition(PlaceOf(p + Vector2i{0, 1}) + toItsMiddle);
             arrow->SetRotation(180);
             auto* picture = arrow->AddComponent<SpriteRenderer>();
@@ -93,7 +93,7 @@ void PodChoice::Update() {
         const float hop = 1 + 0.15f * std::sin(6 * time);
         if (arrow) arrow->SetLocalScale({hop, hop});
     }
-    // They come up slowly, and breathe in turn.
+    // The lights fade in slowly, and pulse in turn.
     for (std::size_t i = 0; i < lights.size(); i++)
         if (lights[i]) lights[i]->color.a = std::min(1.0f, time) * (0.4f + 0.1f * std::sin(2 * time + 2 * float(i)));
     if (!isChosen) TakeTouch();

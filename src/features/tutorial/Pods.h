@@ -8,8 +8,8 @@ class Node;
 
 namespace Pods {
 bool IsFilmRunning();
-// Over the pods, which light the room: one may be chosen now.
+// Shows arrows over the pods, which light the room. From now on the player can choose one.
 void ShowArrows(Node* owner, std::function<void()> onChosen);
-// Where the avatar can use a portal, light leads the eye to it.
+// Draws attention to a portal that the avatar can use.
 void LightPortal(const Node* bubbles, Vector2i avatar);
 }  // namespace Pods

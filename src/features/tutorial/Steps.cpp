@@ -1,6 +1,6 @@
-// The steps of the intro tutorial: what the bot says, where the hand points, and when each of them ends. Some end by a
-// look at the world, here; the others by what the player touches, there (Tutorial::Advance). Nobody may be caught in
-// one: steps that can't be done are passed over, and who has closed the screen of a step is led back to it.
+// The steps of the intro tutorial: what the bot says, where the hand points, and when each of them ends. Some end here,
+// by checking the world; the others where the player's touch is handled, by Tutorial::Advance. Nobody may get stuck:
+// steps that can't be done are skipped, and players who close a step's screen are led back to it.
 #include "features/tutorial/Steps.h"
 
 #include "base/Settings.h"
@@ -47,13 +47,13 @@ constexpr auto starter = ConfigData::newPlayerInitBlock;
 GameplayUI& Display() { return *ControllerHelper::gameplayUI; }
 InventoryControl& Bag() { return *Display().GetInventoryControl(); }
 
-// What an item's kind and a tile's neighbour are to a step.
+// Shortcuts for items and tiles.
 Node* SlotOf(BlockType type, std::optional<InventoryItemType> itemType = {}) {
     return Bag().GetTransformWithInventoryKey(itemType ? InventoryKey{type, *itemType} : InventoryKey(type));
 }
 Node* Fist() { return Bag().beltControl->GetBeltSlot(0); }
 
-// The first of these tiles around the avatar where the block still stands, or doesn't stand yet.
+// The first of these tiles around the avatar where the starter block still is, or isn't yet.
 std::optional<Vector2i> Next(const World& world, Vector2i avatar, bool stands,
                              std::initializer_list<Vector2i> offsets) {
     for (const Vector2i offset : offsets)
@@ -96,7 +96,7 @@ void DimControls(Logic&) {
     Display().SetJumpAlpha(dim);
     for (const Image* control : MoveButtons()) Guides::PutOut(control->node);
 }
-// The two blocks stand at its right.
+// The avatar has to face the two blocks, which are to its right.
 void LightAction(Logic&) {
     Player& avatar = *ControllerHelper::worldController->player;
     avatar.CheckIfShouldFlipPlayer(avatar.GetPlayerMapPoint() + Vector2i{1, 0});
@@ -141,17 +141,17 @@ void HoldClothes(Logic& logic) {
 struct Lesson {
     Step step;
     int progress = 0;                                             // marks lit in the bot's strip; 0: it is silent
-    std::vector<const char*> texts = {};                          // said one after the other; none: what was said stays
-    void (*begin)(Logic& logic) = nullptr;                        // points at something, mostly
-    Tile (*tile)(const World& world, Vector2i avatar) = nullptr;  // or the hand follows what is to be done there
+    std::vector<const char*> texts = {};                          // said one after the other; none: the last text stays
+    void (*begin)(Logic& logic) = nullptr;                        // usually points at something
+    Tile (*tile)(const World& world, Vector2i avatar) = nullptr;  // what to do there; the hand follows it
     bool (*isDone)(const World& world, Vector2i avatar) = nullptr;
-    Screen screen = Screen::None;  // that has to be open; without it the tutorial goes back
+    Screen screen = Screen::None;  // has to be open; otherwise the tutorial goes to `back`
     Step back = END_OF_THE_ENUM;
     const char* piece = nullptr;        // of the screen: the hand points there
     float patience = 2;                 // seconds without the screen
-    float longest = 0;                  // seconds, then it goes on without what was wanted; 0: it waits
+    float longest = 0;                  // seconds, after which the step is skipped; 0: never
     void (*end)() = nullptr;            // when it is done
-    void (Logic::*course)() = nullptr;  // each frame, in place of all this
+    void (Logic::*course)() = nullptr;  // each frame, in place of everything above
 };
 
 // The hand points at a piece of the screen, if one is named.
@@ -184,7 +184,7 @@ const Lesson lessons[] = {
     {Fertilize, 5, {"TUTORIAL_STEP_FERTILIZE"}, nullptr, Bed, IsRipe},
     {SelectFist2, 6, {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"}, PointAtFist},
     {HarvestTrees, 6, {"TUTORIAL_STEP_HARVEST"}, nullptr, Bed, IsHarvested},
-    // What was dropped may lie where nobody gets it.
+    // Dropped items may be out of reach.
     {.step = CollectCollectables, .progress = 7, .texts = {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"},
      .begin = LightControls, .isDone = IsAllCollected, .longest = 40},
 
@@ -232,7 +232,7 @@ const Lesson& LessonOf(Step step) {
     return silent;
 }
 
-// The clothes that the player has got since the first suit, by their slots.
+// The inventory slots of all clothes but the first suit.
 std::vector<int> NewClothes() {
     constexpr BlockSet given{ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale,
                              ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale};
@@ -244,7 +244,7 @@ std::vector<int> NewClothes() {
     return slots;
 }
 
-// Who has learnt to build and to harvest doesn't begin with that again after the game was closed.
+// Players who have learnt to build and harvest don't start with that again after closing the game.
 constexpr auto builderKey = "LessonsBuilder";
 void KeepBuilder() {
     if (Settings::Device().GetString(builderKey) == Me().playerId) return;
@@ -271,7 +271,7 @@ bool CanBeDone(Step step) {
     return true;
 }
 
-// The player knows enough, though there is no first quest to take.
+// Ends the tutorial for players who know enough, though there is no first quest to take.
 void Complete() {
     Me().ChangeTutorialState(TutorialState::TutorialCompleted, true);
     Display().ShowButtonsForTutorial(TutorialState::TutorialCompleted);
@@ -351,7 +351,7 @@ bool Logic::TakesItem(InventoryKey key, int slot, bool isSelected) {
 
 // -------------------------------------------------------------------------------------------------------- every frame
 
-// Also when a new window size has brought another display.
+// Also called if a new window size has recreated the HUD.
 void Logic::BeginPhase() {
     display = Display().node;
     const TutorialState state = Me().tutorialState;
@@ -406,7 +406,7 @@ void Logic::LeadToPortal() {
         if (avatar.x > beforeTheStep.x) Guides::PutOut(Display().jumpButton->node);
         if (const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) Pods::LightPortal(bubbles->node, avatar);
     } else if (timeCounter > 6) {
-        DoTutorialBotArrows();  // the veil that should have brought them has gone
+        DoTutorialBotArrows();  // normally called when the veil ends, which may have been missed
     }
 }
 void Logic::WaitForLanding() {
@@ -441,7 +441,7 @@ void Logic::FollowLesson(const World& world, Vector2i avatar) {
     GiveUpClothes();
 }
 
-// Nobody has to find them: after a while the tutorial goes on without.
+// Players don't have to find the clothes: after a while the tutorial goes on without them.
 void Logic::GiveUpClothes() {
     constexpr float longestTry = 90;
     if (Tutorial::currentStep < OpenOptionsMenuForBasicClothes || Tutorial::currentStep > EquipThirdWearable ||
@@ -453,7 +453,7 @@ void Logic::GiveUpClothes() {
     SetForcedStep(OpenOptionsMenuForMainMenu);
 }
 
-// And its first row in view, where an item is to be chosen. A new window size closes it.
+// Also keeps its first row in view, where an item has to be chosen. A new window size closes the inventory.
 void Logic::KeepBagOpen() {
     const bool isNeeded = (Tutorial::currentStep >= SelectBlock && Tutorial::currentStep <= CollectCollectables) ||
                           (Tutorial::currentStep >= TapAndHold && Tutorial::currentStep <= EquipThirdWearable) ||
@@ -466,7 +466,7 @@ void Logic::KeepBagOpen() {
     Bag().DrawerButtonClicked();  // it goes where the tutorial wants it
 }
 
-// As soon as it stands there.
+// As soon as the screen is fully open.
 void Logic::PointIntoScreen() {
     const Lesson& lesson = LessonOf(Tutorial::currentStep);
     const BaseMenuUI* screen = lesson.piece ? ControllerHelper::rootUI->GetMenufromCache(lesson.screen) : nullptr;
@@ -474,7 +474,7 @@ void Logic::PointIntoScreen() {
     Guides::PointAt(Layouts::Find(screen->node, lesson.piece));
 }
 
-// Until it steps out of its pod it stands behind the wall.
+// Until the avatar steps out of its pod, it is behind the wall.
 void Logic::KeepAvatarHidden() {
     Player& avatar = *ControllerHelper::worldController->player;
     const bool isBorn = Me().tutorialState >= TutorialState::TutorialPhase2;
@@ -493,17 +493,17 @@ void Logic::LeadBack() {
     }
 }
 
-// The first world of one's own. Where no lock can stand, the player chooses another one.
+// The player's first own world. If no lock can be placed there, the player chooses another one.
 void Logic::EnterNewWorld() {
     if (!RootUI::IsWorldOnTop() || LoadingScreenController::IsLoading()) return;
     const World& world = *ControllerHelper::worldController->world;
     const bool isHub = world.worldType == WorldType::VantoraStation;
     const auto& lock = world.lockWorldDataHelper;
-    if (lock && lock->playerWhoOwnsLockId == Me().playerId) {  // it was placed before the game ended
+    if (lock && lock->playerWhoOwnsLockId == Me().playerId) {  // placed before the game was closed
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
         return SetForcedStep(OpenJournal);
     }
-    // The short tutorial ends in the hub. Who has placed the lock elsewhere has done all that the server waits for.
+    // The short tutorial ends in the hub. If the lock was placed elsewhere, the server isn't waiting for anything else.
     const bool isShort = !RemoteTuningVariables::useFullTutorial && isHub;
     if (isShort) TutorialAnalytics::RecordCompleted();
     if (isShort || !Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {

@@ -1,5 +1,5 @@
-// Goes through the lessons, in the world. What a step shows and when it ends stands in a table in Steps.cpp. Only the
-// phase is kept (PlayerData's tutorialState): in another scene it begins at its first step.
+// Runs the lessons in the world. A table in Steps.cpp says what a step shows and when it ends. Only the phase is saved
+// (PlayerData's tutorialState): in another scene it starts again with its first step.
 #pragma once
 #include <optional>
 #include <vector>
@@ -22,7 +22,7 @@ public:
     void DoTutorialBotArrows();
     void ShowWayToPortal();
 
-    // --- The steps that go their own way, every frame
+    // --- Steps that work differently, called every frame
     void WaitForFilm();
     void LeadToPortal();
     void WaitForLanding();
@@ -44,7 +44,7 @@ private:
     void KeepBagOpen();
     void KeepAvatarHidden();
 
-    Ref<Node> display;  // that the hints were made for
+    Ref<Node> display;  // the HUD that the hints were made for
     Ref<TutorialBotInfoUI> tutorialBotInfoUI;
     bool hasBegun = false, hasPodsToChoose = false, pointsIntoScreen = false;
     float timeCounter = 0;  // seconds in the running step, or at its place

@@ -8,18 +8,18 @@
 
 struct InventoryKey;
 
-// Leads a new player through the intro tutorial, one forced step after the other. Buttons and tiles ask which step runs
-// (TutorialSteps.h), and tell it when that is done.
+// Leads a new player through the intro tutorial, one forced step after the other. Buttons and tiles check which step is
+// running (TutorialSteps.h), and report when it is done.
 namespace Tutorial {
 void InstantiateIntroCinematics();
-void Begin();                // in a world, as soon as there is a display
-void GoTo(Step step);        // nothing outside the tutorial
-void DoTutorialBotArrows();  // now the player may choose a pod
-// Whether the running step asks for this item of the bag. It goes on then.
+void Begin();                // in a world, as soon as there is a HUD
+void GoTo(Step step);        // does nothing outside the tutorial
+void DoTutorialBotArrows();  // from now on the player can choose a pod
+// Whether the current step needs this item of the inventory. If so, the tutorial goes on.
 bool TakesItem(InventoryKey key, int slot, bool isSelected);
-// With the hand, as long as the piece is seen: for screens that build their pieces anew, and for whoever hesitates.
+// Points the hand at a piece while it is visible: for screens that rebuild their pieces, and for players who hesitate.
 void PointAt(Node* piece, float delay = 0.5f);
-// The bot talks in the main menu, too. So many marks are lit from now on.
+// The same bot in the main menu. `progress`: how many marks are lit.
 void SayInMenu(const std::string& text, int progress, bool useNormalHighlightTextColor);
 }  // namespace Tutorial
 
@@ -31,7 +31,7 @@ void ExitedWorld();
 void InventoryItemButtonClicked(InventoryKey key);
 void TriggerWonFirstFishingMinigame();
 void TriggerTutorialVantoraStation();  // points the way to the hub world
-// These answer whether a hint was shown.
+// These return whether a hint was shown.
 bool TriggerVisitedMainMenuForFirstTime();
 bool TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered);
 }  // namespace InstructionEventListener
@@ -40,8 +40,8 @@ bool TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered);
 struct Instruction {
     std::string analyticsKey, topic, body;
     std::string picture;     // by name
-    Ref<Node> pointsAt;      // an arrow hops beside it
-    bool allowClose = true;  // without, it stays until InstructionPopupUI::ClosePopup
+    Ref<Node> pointsAt;      // an arrow hops next to it
+    bool allowClose = true;  // otherwise it stays until InstructionPopupUI::ClosePopup
     PopupEvent onClosed;
 };
 namespace InstructionPopupUI {
