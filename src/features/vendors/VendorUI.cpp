@@ -48,7 +48,7 @@ VendorNPCVisualLookType Look() {
                           : ConfigData::GetAltarVisualLookType(opening.block);
 }
 
-// All that can be had today. Whoever opens the window has seen the offers.
+// Everything on offer today. The player has seen these catalogs after that.
 std::vector<VendorCatalogItem> OffersNow() {
     std::vector<VendorNPCCatalog> catalogs;
     if (opening.vendor)
@@ -96,7 +96,7 @@ bool CanAfford(const VendorCatalogItem& offer) {
                                 : Me().GetCount(offer.priceItem) >= offer.price;
 }
 
-// Empty when it fits. A stack that is given away whole makes room for a new one, but not in a full one.
+// Empty if it fits. Paying with a whole stack frees its slot, but that doesn't help if the new item's stack is full.
 std::string ReasonAgainstRoom(const VendorCatalogItem& offer) {
     if (!SellsItem(offer)) return "";
     const PickUpResult result = Me().CanPlayerPick(offer.soldItem, offer.soldItemAmount);
@@ -126,7 +126,7 @@ class VendorScreen : public PopupMenuUI {
         Characters::RefreshNews();  // its offers are no longer new
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
-    // An altar has a frame, a ribbon and a niche of its own, with its light and what rises in it.
+    // An altar has its own frame, ribbon and niche, with its own light and bubbles.
     void Decorate() {
         const std::string name(NameOf(Look())), altar = "ui/altars/" + name;
         const bool isAltar = !opening.vendor;
@@ -189,7 +189,7 @@ class VendorScreen : public PopupMenuUI {
         });
     }
 
-    // Of what is taken here.
+    // Only shows the currencies that are accepted here.
     void ShowPurse() {
         const auto takesGems = [](const VendorCatalogItem& each) {
             return each.IsGemBought() || each.extraGemPrice > 0;
@@ -208,7 +208,7 @@ class VendorScreen : public PopupMenuUI {
         Rows::OnPress(row, "Price", [this, &row, index] { ExplainPrice(row, index); });
         Image* icon = FindComponent<Image>(&row, "Price/Icon");
         icon->node->SetActive(!isFree);
-        // A coin stands before its number, a thing behind how many are needed.
+        // A coin is shown in front of its number, an item behind it.
         const float gap = 10, iconWidth = icon->node->rectangle->Size().x;
         text->node->rectangle->SetAnchoredPosition({isFree || isItem ? 0 : iconWidth + gap, 0});
         icon->node->rectangle->SetAnchoredPosition({isItem ? text->PreferredSize().x + gap : 0, 0});
@@ -224,10 +224,10 @@ class VendorScreen : public PopupMenuUI {
                          Text("PRICE") + ": " + (IsFree(offer) ? Text("FREE") : PriceOf(offer)));
     }
 
-    // It says what it does, or the gems that come besides.
+    // The button shows a word, or an additional price in gems.
     void ShowButton(Node& row, const VendorCatalogItem& offer, int index) {
         Button* button = FindComponent<Button>(&row, "Buy");
-        const bool isAsleep = offer.priceCurrencyType == Currency::None && !CanAfford(offer);  // nobody sells the price
+        const bool isAsleep = offer.priceCurrencyType == Currency::None && !CanAfford(offer);  // these aren't sold
         button->interactable = !isAsleep;
         button->node->SetActive(index == selected);
         FindComponent<Image>(&row, "Buy")->sprite = UISpriteStorage::GetGenericButtonSprite(
@@ -293,7 +293,7 @@ class VendorScreen : public PopupMenuUI {
         PendingPurchases::BuyFromVendor(opening.mapPoint, offer);
     }
 
-    // The goods are booked already, also for a window that has closed.
+    // The purchase has already been added to the inventory, even if the window was closed.
     void HaveBought(const VendorCatalogItem& offer, bool wasFree, const BSONObject& reply) {
         if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(NetStrings::Amount)) {
             Ask({.topic = Text("OOPS"), .body = Text("PURCHASE_REFUSED"), .mode = PopupMode::JustAction});

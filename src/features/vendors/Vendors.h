@@ -6,5 +6,5 @@
 
 namespace VendorUI {
 void SetVendorUIValues(Vector2i mapPoint, WorldItem vendor,
-                       BlockType block);  // of the next showing; altars have no record
+                       BlockType block);  // for the next opening; altars have no data
 }
