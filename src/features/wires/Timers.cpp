@@ -1,5 +1,5 @@
-// How long a timed gate waits, holds, or stays on and off. Its record lies in the layer of the wires; only the
-// server's answer changes it.
+// How long a timed gate waits, holds, or stays on and off. Its data is in the wiring layer, and only changes with the
+// server's answer.
 #include "client/session/MessageReading.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "engine/ui/InputField.h"
@@ -23,11 +23,11 @@ struct Duration {
         seconds = total % 60;
     }
     int Total() const { return hours * 3600 + minutes * 60 + seconds; }
-    void Fit() { Set(Total()); }  // into a second to a day
+    void Fit() { Set(Total()); }  // between a second and a day
 };
 
 class ItemTimerUI : public ItemSettingsUI {
-    // The screen stays open wherever its player goes.
+    // The screen stays open wherever the player goes.
     bool StaysWhenFar() const override { return true; }
 
     BlockType Gate() const { return CurrentWorld().GetBlockWiringType(opening->mapPoint); }

@@ -26,7 +26,7 @@ const Sprite* ArrowTo(BlockDirection way) {
                          : way == BlockDirection::Down ? "ui/hud/ArrowDown"
                                                        : "ui/hud/ArrowLeft");
 }
-// What looks the same whichever way it faces is told by arrows.
+// If the item looks the same in all directions, shows arrows instead.
 void AddDirections(Form& form, WorldItemBase& item, std::initializer_list<BlockDirection> ways) {
     std::vector<std::pair<BlockDirection, const Sprite*>> pictures;
     GenericStorage* storage = ControllerHelper::genericStorage;

@@ -26,7 +26,7 @@ protected:
     }
 };
 
-// Only the server knows what the conditions mean. The screen stays open wherever its player goes.
+// Only the server knows what the conditions mean. The screen stays open wherever the player goes.
 class ItemWiringTriggerCustomUI : public ItemWiringTriggerUI {
     static constexpr int mostLetters = 200;
 
@@ -65,7 +65,7 @@ class ItemWiringTriggerCustomUI : public ItemWiringTriggerUI {
     std::array<std::string, 3> lists;
 };
 
-// Hits turn it from one state to the next; it is on while it stands as it is set here.
+// Hits turn it from one state to the next; it is on while it is in the state chosen here.
 class ItemWiringTriggerPuzzleUI : public ItemWiringTriggerUI {
     void Fill(Form& form) override {
         using enum BlockDirection;
