@@ -48,7 +48,7 @@ public:
         ShowStars();
         ShowCount();
     }
-    void Update() override {  // others rate, too
+    void Update() override {  // others may be rating the world, too
         PopupMenuUI::Update();
         ShowCount();
     }

@@ -1,4 +1,4 @@
-// Lists of worlds that the player can go to: the own ones, the favourites, and those of the week.
+// Lists of worlds that the player can go to: their own, their favourites, and the worlds of the week.
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/FindScreen.h"
@@ -35,7 +35,7 @@ constexpr Kind kinds[] = {
 };
 const Kind* shownKind = &kinds[0];
 
-// Of its own year. Weeks begin on Monday, and the first is the one with at least four days in the year.
+// The week within the date's own year. Weeks begin on Monday, and the first one has at least four days in the year.
 int WeekOf(DateTime date) {
     const int day = date.DayOfYear() - 1, newYearsDay = ((date.DayOfWeek() - day) % 7 + 7) % 7;
     int firstMonday = (8 - newYearsDay) % 7;
@@ -93,7 +93,7 @@ private:
         currentPage = std::max(0, currentPage + by);
         LoadWorlds();
     }
-    // Only the chosen world offers the way there.
+    // Only the chosen world has a button to go there.
     void Select(int chosen) const {
         const Rows& rows = RowsOf("Worlds/Row");
         for (int i = 0; i < rows.Count(); i++)

@@ -1,4 +1,4 @@
-// What a world is for, as its owner says.
+// The choice of a tag that says what a world is for.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -15,7 +15,7 @@ public:
     int GetBlackVeilLayer() const override { return 1; }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        // Those behind Fishing are the server's to give.
+        // The tags after Fishing are given by the server.
         RowsOf("Tags/TagButton").Show(int(WorldTag::Fishing) + 1, [this](Node& row, int i) {
             const auto tag = WorldTag(i);
             FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetTagSprite(tag);
@@ -29,7 +29,7 @@ public:
     void OnMisclick() override {}
 
 private:
-    void HideCompleted() override {  // the answer may have come while it hid
+    void HideCompleted() override {  // the answer may have arrived while it was closing
         PopupMenuUI::HideCompleted();
         if (auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>()) options->UpdateWorldTag();
     }

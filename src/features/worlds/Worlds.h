@@ -1,4 +1,4 @@
-// Worlds as such: ratings, tags, lists of the best, and the way into another one.
+// Ratings and tags of worlds, lists of the best ones, and the way into another one.
 #pragma once
 #include <string>
 
@@ -16,6 +16,6 @@ struct WorldHologramUI {
 // When a world was the world of the week: "52/2026".
 std::string WeekText(DateTime date);
 
-// To another world, at one of its entrances. A notice says why the player stays.
+// Goes to another world, at one of its entrances. If that isn't possible, a notice says why.
 void WarpToWorld(const std::string& worldName, const std::string& entryPoint = "",
                  const char* analyticsMethod = nullptr);
