@@ -6,7 +6,7 @@
 #include "model/config/text/TextManager.h"
 
 namespace {
-// Those that everybody tries first: no password begins with one of them.
+// The most common passwords: no password may begin with one of them.
 constexpr std::string_view forbiddenPasswords[] = {
     "test",     "sunshine", "iloveyou",   "princess",   "admin",      "welcome",  "abc123",   "football", "monkey",
     "charlie",  "donald",   "aa123456",   "whatever",   "dragon",     "letmein",  "login",    "starwars", "passw0rd",
@@ -37,7 +37,7 @@ NameValidity PasswordChecker::Validate(std::string_view password, std::string_vi
     if (length == 0) return NameValidity::IsNull;
     if (length < minPasswordLength) return NameValidity::TooShort;
     if (length > maxPasswordLength) return NameValidity::TooLong;
-    const bool isPlain = std::ranges::all_of(password, [](char c) {  // letters, digits and what lies between them
+    const bool isPlain = std::ranges::all_of(password, [](char c) {  // letters, digits and the characters between them
         return (c >= '.' && c <= '_') || (c >= 'a' && c <= 'z') || c == '!' || c == '#' || c == '$';
     });
     if (!isPlain) return NameValidity::ContainsIllegalChars;

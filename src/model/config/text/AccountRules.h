@@ -1,4 +1,4 @@
-// What a new password and an e-mail address must be like. The server checks again.
+// Rules for new passwords and e-mail addresses. The server checks them again.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,7 +9,7 @@ namespace PasswordChecker {
 inline constexpr int minPasswordLength = 8, maxPasswordLength = 64;
 NameValidity Validate(std::string_view password, std::string_view playerName);
 bool IsPasswordRareEnough(std::string_view password);
-std::string GetErrorMessage(NameValidity validity);  // empty for one that will do
+std::string GetErrorMessage(NameValidity validity);  // empty for a valid password
 }  // namespace PasswordChecker
 
 namespace EmailChecker {

@@ -18,7 +18,7 @@ constexpr std::array<std::string_view, 18> unwelcomeTags{
     "page",   "pos",  "space",  "style",       "voffset",     "width", "sub",    "sup",    "scale"};
 
 struct Rules {
-    std::size_t unwelcome;  // how many of the tags above go
+    std::size_t unwelcome;  // how many of the tags above are removed
     bool ignoresCase, refusesAnimations;
     int leastSize = 9, mostSize = 36;  // of letters
 };
@@ -31,7 +31,7 @@ bool StartsWith(std::string_view text, std::string_view start, bool ignoresCase)
     return ignoresCase ? EqualsIgnoringCase(part, start) : part == start;
 }
 
-// Whole landscapes are pictures, too.
+// All sprites but emoji: some are whole landscapes.
 bool IsLargePicture(std::string_view text) {
     return StartsWith(text, "<sprite=", true) && !StartsWith(text, "<sprite=\"emj\"", true);
 }
@@ -45,7 +45,7 @@ std::size_t EndOfTag(std::string_view text, std::size_t start) {
     return FindTagName(tag) == TagName::COUNT ? std::string_view::npos : end;
 }
 
-// Whatever came after it would be shown in its way, too.
+// An open tag at the end would also apply to any text after it.
 bool EndsInOpenTag(std::string_view text, bool ignoresCase) {
     const std::size_t start = text.ends_with('>') ? text.rfind('<') : std::string_view::npos;
     return start != std::string_view::npos && EndOfTag(text, start) == text.size() - 1 && text[start + 1] != '/' &&
@@ -72,12 +72,12 @@ void RemoveUnwelcomeTags(std::string& text, const Rules& rules) {
             at = text.find('<', at + 1);
         } else {
             text.erase(at, end - at + 1);
-            at = text.find('<');  // what stood around it may be a tag now
+            at = text.find('<');  // the text around it may have become a tag
         }
     }
 }
 
-// Sizes are whole numbers that fit the bubble; others go.
+// Limits sizes to what fits the bubble, and removes those that aren't whole numbers.
 void LimitSizes(std::string& text, const Rules& rules) {
     for (std::size_t at = text.find('<'); at != std::string::npos;) {
         if (!StartsWith(std::string_view(text).substr(at), sizeTag, rules.ignoresCase)) {
@@ -100,7 +100,7 @@ void LimitSizes(std::string& text, const Rules& rules) {
 std::string Clean(const Rules& rules, const std::string& typed) {
     std::string text = ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
     while (EndsInOpenTag(text, rules.ignoresCase)) text = Trim(text.substr(0, text.rfind('<')));
-    for (std::string before; before != text;) {  // what stood around a size may be a tag now
+    for (std::string before; before != text;) {  // the text around a size may have become a tag
         if (rules.refusesAnimations && HasAnimation(text)) {
             LogError("Tried to animate sign");
             return "";
@@ -117,9 +117,9 @@ std::string Clean(const Rules& rules, const std::string& typed) {
 std::string CleanText(TextUse use, const std::string& typed) { return Clean(rulesOf[std::size_t(use)], typed); }
 
 std::string CleanToShow(TextUse use, const std::string& received) {
-    constexpr int friendlierWords = 2;  // may be longer
+    constexpr int friendlierWords = 2;  // the replacements for bad words can be longer
     const int letters = Utf16Length(SymbolConverter::ConvertSpriteTagsToSymbols(received));
     Rules rules = rulesOf[std::size_t(use)];
-    rules.ignoresCase = true;  // as whoever shows the text does
+    rules.ignoresCase = true;  // as the text display does
     return letters > friendlierWords * ConfigData::maxCharsPerSign ? "" : Clean(rules, received);
 }

@@ -1,5 +1,4 @@
-// What the game explains about itself. Each topic has a title, a line and a longer text: HELPMENU_Locks_TITLE, _BRIEF
-// and _DESCRIPTION.
+// The game's help. Each topic has a title, a line and a longer text: HELPMENU_Locks_TITLE, _BRIEF and _DESCRIPTION.
 #pragma once
 #include <span>
 #include <string>
@@ -13,6 +12,6 @@ std::span<const HelpTopic> All();
 
 std::string GetTopic(const HelpTopic& topic);
 std::string GetBriefText(const HelpTopic& topic);
-std::string GetDescriptionText(const HelpTopic& topic);  // of the rules it is their numbered list
+std::string GetDescriptionText(const HelpTopic& topic);  // for the game's rules, a numbered list
 bool IsGameRules(const HelpTopic& topic);
 }  // namespace HelpTopics

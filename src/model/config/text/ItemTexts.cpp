@@ -37,7 +37,7 @@ const PackDrop* FirstDrop(const ItemPack& pack) {
 bool IsEgg(const InventoryKey& item) {
     return item.itemType == InventoryItemType::Seed && ConfigData::IsBlockFamiliar(item.blockType);
 }
-// The text of the key or, without one, what `ofItem` says of the pack's first item.
+// The text of the key or, if there is none, `ofItem` of the pack's first item.
 template <class OfItem>
 std::string PackText(const std::string& packID, const char* ending, OfItem ofItem) {
     const std::string key = "ITEMPACK_" + packID + ending;
@@ -84,7 +84,7 @@ constexpr PotionTexts potionTexts[] = {
      "POTION_TOOLTIP_SPEECHCRESCENTTONGUE"},
     {PotionDamageBlocksElixirOfFlame, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS"},
 };
-// How hard one hits under it: blocks or other players, whichever it is for.
+// The damage under this potion, in percent: to blocks or to other players, depending on the potion.
 std::string PercentOf(BlockType potion) {
     using namespace PotionLogic;
     const float multiplier =
@@ -243,7 +243,7 @@ std::string TextManager::GetSelectFromInventoryBody(ItemActionVerb verb) {
     return Text(std::size_t(verb) < std::size(keys) ? keys[std::size_t(verb)] : "ERROR");
 }
 
-// --- Who sells
+// --- Vendors and the help bot
 
 std::string TextManager::GetVendorName(VendorNPCVisualLookType look) { return Text(TextsOfVendor(look).name); }
 std::string TextManager::GetDefaultSpeechTextForVendor(VendorNPCVisualLookType look) {

@@ -1,5 +1,5 @@
-// Texts about items that are more than a name: what the shop says of packs, how rare a thing is, what a potion does,
-// and what players are asked before they use something up.
+// Texts about items beyond their names: the shop's descriptions of packs, rarities, what potions do, and the questions
+// asked before an item is used up.
 #pragma once
 #include <string>
 
@@ -16,7 +16,7 @@ namespace TextManager {
 std::string GetIAPDescription(const std::string& storeID);
 bool IAPDescriptionLocalizationKeyExists(const std::string& storeID);
 std::string GetItemPackCategoryTitle(const std::string& categoryID);
-// A pack without texts of its own is called after its first item.
+// A pack without its own texts is named after its first item.
 std::string GetItemPackTitle(const std::string& packID);
 std::string GetItemPackDesc(const std::string& packID);
 std::string GetFamiliarShopItemDescription(BlockType familiar);
@@ -33,8 +33,8 @@ std::string GetCardEditionText(CardEdition edition);
 std::string GetPotionDescription(BlockType potion);
 std::string GetBuffTooltip(BlockType potion);
 std::string GetCostumeTooltip(PlayerCostumeType costume);
-std::string GetWeaponBrokenText(const std::string& blockType);  // its number
-// Who won the trophy that the local player holds, behind its description.
+std::string GetWeaponBrokenText(const std::string& blockType);  // the block type as a number
+// For a trophy of the local player: appends who won it.
 void AddAdditionalDescriptionText(const InventoryKey& key, std::string& description);
 
 // --- Questions
@@ -43,7 +43,7 @@ std::string GetConsumableWarningText(BlockType consumable);
 std::string GetSelectFromInventoryTopic(ItemActionVerb verb);
 std::string GetSelectFromInventoryBody(ItemActionVerb verb);
 
-// --- Who sells
+// --- Vendors and the help bot
 std::string GetVendorName(VendorNPCVisualLookType look);
 std::string GetDefaultSpeechTextForVendor(VendorNPCVisualLookType look);
 std::string GetDefaultSpeechTextForHelpBot();

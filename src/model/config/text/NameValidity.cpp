@@ -26,7 +26,8 @@ NameValidity ValidateLength(std::string_view text, int least, int most) {
                             : NameValidity::Ok;
 }
 
-// Players and worlds are named alike: letters and a few signs, and from the second place on digits and dashes, too.
+// Players and worlds have the same rule for names: letters and a few signs, and after the first character also digits
+// and dashes.
 constexpr std::u32string_view firstCharacters = U"ABCDEFGHIJKLMNOPQRSTUVWXYZ_^{}[]", laterCharacters = U"0123456789-";
 bool IsSpelledLikeName(std::string_view name, std::u32string_view more = {}) {
     const std::u32string first = std::u32string(firstCharacters) + std::u32string(more);
@@ -108,7 +109,7 @@ NameValidity ClanValidator::ValidateClanInfo(std::string& info) {
     return ProfanityFilter::Validate(info) ? NameValidity::Ok : NameValidity::Banned;
 }
 
-// From the end, so that what stands between nested tags stays.
+// Searches from the end, so that text between nested tags is kept.
 void ClanValidator::StripTags(std::string& text) {
     for (std::size_t end = text.size(); end-- > 0;) {
         if (text[end] != '>') continue;

@@ -6,7 +6,7 @@
 #include "base/Text.h"
 
 namespace {
-// By first byte, so that most places of a text are done with at a glance.
+// By first byte, so that most positions in a text are ruled out at once.
 std::array<std::vector<ProfanityFilter::Word>, 256> wordsByStart;
 
 // Letters of all languages belong to words; signs, blanks and pictures don't.
@@ -21,7 +21,7 @@ bool IsPartOfWord(char32_t character) {
 }
 bool IsWholeWord(std::string_view text, std::size_t at, std::size_t length) {
     std::size_t before = std::max<std::size_t>(at, 1) - 1, after = at + length;
-    while (before > 0 && (text[before] & 0xC0) == 0x80) before--;  // to the first byte of the character in front
+    while (before > 0 && (text[before] & 0xC0) == 0x80) before--;  // to the first byte of the previous character
     return (at == 0 || !IsPartOfWord(NextCharacter(text, before))) &&
            (after == text.size() || !IsPartOfWord(NextCharacter(text, after)));
 }
@@ -46,7 +46,7 @@ void ProfanityFilter::LoadWordLists(std::vector<Word> words) {
         };
         if (std::ranges::none_of(same, isKnown)) same.push_back(std::move(word));
     }
-    for (auto& same : wordsByStart)  // the longest first: it says more about what stands there
+    for (auto& same : wordsByStart)  // the longest first, as it is the most specific
         std::stable_sort(same.begin(), same.end(), [](const Word& a, const Word& b) {
             return a.word.size() != b.word.size() ? a.word.size() > b.word.size() : a.onlyWhole < b.onlyWhole;
         });

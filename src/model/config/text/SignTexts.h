@@ -1,4 +1,4 @@
-// What placed items show above them when a player comes near.
+// Texts that placed items show above them when a player is near.
 #pragma once
 #include <string>
 

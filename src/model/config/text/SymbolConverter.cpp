@@ -26,7 +26,7 @@ constexpr Span withSkinTones[] = {{0x1F385, 0x1F385}, {0x1F3C2, 0x1F3C4}, {0x1F3
                                   {0x1F442, 0x1F443}, {0x1F446, 0x1F450}, {0x1F466, 0x1F487}, {0x1F4AA, 0x1F4AA},
                                   {0x1F575, 0x1F575}, {0x1F590, 0x1F596}, {0x1F63A, 0x1F63A}, {0x1F645, 0x1F647},
                                   {0x1F64B, 0x1F64F}, {0x1F6B4, 0x1F6B6}, {0x1F6C0, 0x1F6C0}, {0x1F918, 0x1F918}};
-// Of the older characters these are symbols, but for a few that belong to ordinary writing.
+// The symbols among the older characters, apart from a few that belong to ordinary writing.
 constexpr Span symbols[] = {{0x2100, 0x27FF}, {0x2900, 0x297F}, {0x2B05, 0x2BFF}};
 constexpr std::u32string_view writing = U"■□◇○●☆♡♤♧";
 
@@ -44,7 +44,7 @@ std::size_t FindTag(std::string_view text, std::size_t from) {
     return std::string_view::npos;
 }
 
-// The characters of a tag's name. What is no number names none; a number that no character has is an error.
+// The characters of a tag's name. Parts that aren't numbers are skipped; a number without a character is an error.
 std::optional<std::string> NamedCharacters(std::string_view name) {
     std::string characters;
     for (const std::string& part : Split(name, '-')) {
@@ -84,7 +84,7 @@ std::string SymbolConverter::ConvertSpriteTagsToSymbols(std::string_view text) {
     for (std::size_t at; (at = FindTag(text, from)) != std::string_view::npos;) {
         converted += text.substr(from, at - from);
         from = at + tagStart.size();
-        if (from == text.size()) return converted;  // cut off behind its start
+        if (from == text.size()) return converted;  // cut off after its start
         const std::size_t end = text.find(tagEnd, from);
         const auto named =
             end == std::string_view::npos ? std::nullopt : NamedCharacters(text.substr(from, end - from));

@@ -7,5 +7,5 @@
 
 namespace SymbolConverter {
 std::string ConvertSymbolsToSpriteTags(std::string_view text);
-std::string ConvertSpriteTagsToSymbols(std::string_view text);  // for editing; empty when a tag is broken
+std::string ConvertSpriteTagsToSymbols(std::string_view text);  // for editing; empty if a tag is broken
 }  // namespace SymbolConverter

@@ -12,14 +12,14 @@ std::string Amount(int amount, const char* one, const char* many) {
     return fmt::format("{} {}", amount, Text(amount == 1 ? one : many));
 }
 
-// Blanks between groups of three digits, before the decimal point.
+// Puts spaces between groups of three digits, before the decimal point.
 std::string Grouped(std::string digits) {
     const std::size_t end = std::min(digits.find('.'), digits.size()), start = digits.starts_with('-') ? 1 : 0;
     for (std::size_t i = end; i > start + 3;) digits.insert(i -= 3, unbreakableBlank);
     return digits;
 }
 
-// Halves go away from zero, as people round.
+// Rounds halves away from zero, as people do.
 double Rounded(double number, int decimals) {
     const double factor = std::pow(10, decimals);
     return std::round(number * factor) / factor;
@@ -92,7 +92,7 @@ std::string TextManager::GetNumberAsRomanNumeral(std::int32_t number) {
 }
 
 std::string TextManager::GetCurrencyText(Currency currency, std::int32_t amount) {
-    // Polish counts 1, 2 to 4 and 5 differently, and 22 as 2.
+    // Polish has one plural for 2 to 4, also in 22 and so on, and another for 5 or more.
     const int last = std::abs(amount) % 10, lastTwo = std::abs(amount) % 100;
     const bool isFew = last >= 2 && last <= 4 && lastTwo / 10 != 1;
     if (currency == Currency::RediDore) return Text(amount == 1 ? "REDIDORE" : isFew ? "REDIDORES" : "REDIDORES_MANY");

@@ -1,4 +1,4 @@
-// Numbers, lengths of time and dates as players read them.
+// Numbers, durations and dates as texts for players.
 #pragma once
 #include <string>
 
@@ -7,9 +7,9 @@
 
 namespace TextManager {
 std::string GetTimerStringFromMilliseconds(std::int32_t milliseconds);  // "01:15.4"
-std::string SeparateThousandsWithSpaces(std::int32_t number);           // "1 234 567", with blanks that don't break
+std::string SeparateThousandsWithSpaces(std::int32_t number);           // "1 234 567", with non-breaking spaces
 std::string SeparateThousandsWithSpaces(float number, bool decimals);
-// The largest unit that counts, and with an accuracy of 2 the next one: "2d 5h", "3h 20min", "1 DAY".
+// The largest unit that isn't zero, and with an accuracy of 2 the next one, too: "2d 5h", "3h 20min", "1 DAY".
 std::string ParseTimespan(TimeSpan span, int accuracy = 2, bool days = true, bool hours = true, bool minutes = true,
                           bool seconds = true);
 
@@ -17,7 +17,7 @@ std::string GetDaysText(std::int32_t days);  // "1 day", "2 days"
 std::string GetDaySuffix(DateTime date);     // "st", "nd", "rd", "th"; "." outside English
 std::string GetOrderSuffix(std::int32_t number);
 inline constexpr std::int32_t countedPlaces = 999;
-// From 0: "1" and what follows it; "999+" for all who come after, "-" for none.
+// Places count from 0: "1" and the text `after` it, "999+" for all places after that, "-" for a negative one.
 std::string GetPlaceText(std::int32_t place, std::string_view after = "");
 std::string GetMonthName(DateTime date);
 std::string GetMonthName(std::int32_t month);  // from 1

@@ -150,7 +150,7 @@ std::string TextManager::GetFactionText(ClanFaction faction) {
 }
 
 std::string TextManager::GetClanServerMessageLocalization(ClanEvent event, const std::vector<std::string>& data) {
-    // How many texts each event comes with, the key included.
+    // The number of texts sent for each event, including the key.
     static constexpr std::size_t counts[] = {0, 3, 4, 4, 3, 3, 2, 3, 3, 2, 2, 3, 3};
     if (std::size_t(event) >= std::size(counts) || data.empty() || data.size() != counts[std::size_t(event)]) return "";
     std::vector<std::string> values(data.begin() + 1, data.end());
@@ -192,7 +192,7 @@ namespace {
 using Rule = FishingTournamentRule;
 bool IsAllowed(std::int64_t ruleSet, Rule rule) { return ruleSet >> int(rule) & 1; }
 
-// "Species: Herring, Carp", or "Species: All"; empty when none is allowed. The rules stand side by side.
+// "Species: Herring, Carp", or "Species: All"; empty if none is allowed. The numbers of the rules are consecutive.
 template <class Name>
 std::string AllowedList(std::int64_t ruleSet, Rule first, Rule last, const char* startKey, Name nameOf) {
     std::vector<std::string> names;
@@ -296,7 +296,7 @@ std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
             rules.push_back(Text(key, {colored(x1 >= 0 ? "#5DF060" : "#FF0000", bonus)}) + " ");
             continue;
         }
-        // Who changes an element draws as many cards as the second number says.
+        // If the card changes an element, x1 is the bonus and x2 the number of cards to draw.
         const bool isSecond = element && key == "CARD_DRAW_X_CARDS_RULE";
         rules.push_back(Text(
             key, {colored("#FFEC70", std::to_string(isSecond ? x2 : x1)), colored("#FFEC70", std::to_string(x2))}));

@@ -1,5 +1,5 @@
-// What players read for the values of the game's enumerations, and the few texts made up from them. Values without a
-// name give a word for the unknown, or nothing.
+// Texts for the values of the game's enumerations, and a few texts composed of them. Values without a name give a word
+// for "unknown", or an empty text.
 #pragma once
 #include <string>
 #include <vector>
@@ -38,7 +38,8 @@ std::string GetClanMemberRank(ClanMemberRank rank);
 std::string GetClanMemberRankWithColor(ClanMemberRank rank);
 std::string GetClanMemberRankRights(ClanMemberRank rank);
 std::string GetFactionText(ClanFaction faction);
-// The message's key and what fills its places, as the server sends them. Empty when they don't fit the event.
+// `data` is the message's key and the values to fill in, as sent by the server. Returns an empty text if their number
+// doesn't fit the event.
 std::string GetClanServerMessageLocalization(ClanEvent event, const std::vector<std::string>& data);
 
 // --- Fishing
