@@ -1,4 +1,4 @@
-// What the enemies can take and deal. A kind that the designers' table lacks has zeros and no name.
+// The hit points, resistances and damage of enemies. Kinds missing in the designers' table have zeros and no name.
 #pragma once
 #include <string>
 #include <vector>

@@ -34,7 +34,7 @@ std::vector<InventoryKey> MakeAll() {
             !ConfigData::IsBlockTradeable(type))
             continue;
         const InventoryItemType itemType = ConfigData::GetBlockTypeInventoryItemType(type);
-        if (!ConfigData::IsBlockFertilizer(type)) all.push_back({type, itemType});  // those are held as seeds
+        if (!ConfigData::IsBlockFertilizer(type)) all.push_back({type, itemType});  // those only exist as seeds
         if (HasSeed(type, itemType)) all.push_back({type, Seed});
     }
     InventoryOrder::Sort(all);
@@ -45,7 +45,7 @@ const std::vector<InventoryKey>& All() {
     return all;
 }
 
-// In capital letters, for a search at each letter that is typed.
+// In capital letters, as each letter typed starts a search.
 const std::vector<std::string>& Names() {
     static std::vector<std::string> names;
     static int language = -1;
@@ -76,7 +76,7 @@ std::vector<InventoryKey> AuctionGoods::Search(const std::string& text) {
 }
 
 bool AuctionGoods::Category::Holds(InventoryKey key) const {
-    // Whatever grows from it. Eggs stand with their familiars, and fertilizers with what one uses.
+    // Seeds of all kinds of items, except that eggs are listed with their familiars and fertilizers under Misc.
     const bool isSeed = key.itemType == Seed && !ConfigData::IsBlockFertilizer(key.blockType) &&
                         ConfigData::GetBlockTypeInventoryItemType(key.blockType) != Familiar;
     return (isSeed ? InventoryMainCategoryType::Seeds : ConfigData::GetMainCategoryFromInventoryKey(key)) == main &&

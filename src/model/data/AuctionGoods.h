@@ -1,5 +1,5 @@
-// What may be sold and ordered in the auction house: things, and the seeds and eggs of some. Search, order book and
-// server go by the same list.
+// Which items can be sold and ordered in the auction house, also as seeds and eggs. The search, the order book and the
+// server use the same list.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,12 +10,12 @@
 class PlayerData;
 
 namespace AuctionGoods {
-// So many things a player may offer at a time, and order as many. A video opens one more of each.
+// How many items a player can offer at a time, and how many they can order. A video opens one more slot for each.
 int SlotsOf(const PlayerData& player);
 
 bool Contains(InventoryKey key);
 
-// Whose name in the player's language holds the text, whatever its letters' case; in the inventory's order.
+// Items whose name in the player's language contains the text, in upper or lower case; in the inventory's order.
 std::vector<InventoryKey> Search(const std::string& text);
 
 struct Category {

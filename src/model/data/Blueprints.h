@@ -10,7 +10,7 @@ struct Blueprint {
     BlockType blockType = BlockType::None, resultBlockType = BlockType::None;
     std::vector<RequiredIngredient> requiredShards;
 
-    Recipe AsRecipe() const;  // the blueprint itself is what becomes the new thing
+    Recipe AsRecipe() const;  // the blueprint itself is turned into the new item
 };
 
 namespace Blueprints {

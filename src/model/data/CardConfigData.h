@@ -11,8 +11,8 @@
 #include "model/player/InventoryKey.h"
 #include "model/player/PlayerEnums.h"
 
-// A card shows an enemy or a character or, without one, an avatar that wears the gears; cards that are no characters
-// show the first of them.
+// A card shows an enemy or another character. Without one it shows an avatar that wears the gears, or the first of them
+// if it isn't a character card.
 struct CardImageSetting {
     std::vector<BlockType> gears{BlockType(666)};
     AIEnemyType aiEnemyType = AIEnemyType::None;
@@ -27,7 +27,7 @@ struct CardImageSetting {
 
 struct CardConfig {
     std::string cardName = "TODO";
-    std::string cardRuleLocalizationKeys;  // separated by blanks
+    std::string cardRuleLocalizationKeys;  // separated by spaces
     CardType cardType = CardType::None;
     CardCharacterSide cardCharacterSide = CardCharacterSide::None;
     CardRarity cardRarity = CardRarity::Common;
@@ -41,23 +41,23 @@ struct CardConfig {
 };
 
 namespace CardConfigData {
-const CardConfig& GetCardConfig(Card card);  // the plain one for what is no card
-void Init();                                 // every card plain again
+const CardConfig& GetCardConfig(Card card);  // an empty one for invalid cards
+void Init();                                 // resets all cards
 void SetCardConfig(Card card, CardConfig config);
 
 // --- Cards as items
 BlockType GetCardInventoryBlockType(const CollectionCardData& card);  // None for most
 CollectionCardData GetCollectionCardDataFromInventoryBlockType(BlockType type);
-ItemRollValuation GetCardBlockRarity(BlockType type);  // None for what is no card
+ItemRollValuation GetCardBlockRarity(BlockType type);  // None for other items
 constexpr bool IsBlockCardBackConsumableItem(BlockType type) {
     return type == BlockType::CardBackSpecial01Consumable || type == BlockType::CardBackSpecial02Consumable;
 }
-constexpr CardBacks GetCardBackTypeByBlockType(BlockType type) {  // Basic for what is no back
+constexpr CardBacks GetCardBackTypeByBlockType(BlockType type) {  // Basic for other items
     return type == BlockType::CardBackSpecial01Consumable   ? CardBacks::Special01
            : type == BlockType::CardBackSpecial02Consumable ? CardBacks::Special02
                                                             : CardBacks::Basic;
 }
-constexpr BlockType GetBlockTypeByCardBackType(CardBacks back) {  // None for the basic one, which all have
+constexpr BlockType GetBlockTypeByCardBackType(CardBacks back) {  // None for the basic one, which everybody has
     return back == CardBacks::Special01   ? BlockType::CardBackSpecial01Consumable
            : back == CardBacks::Special02 ? BlockType::CardBackSpecial02Consumable
                                           : BlockType::None;

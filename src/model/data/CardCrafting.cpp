@@ -42,7 +42,7 @@ constexpr int firstInPacks = 11, lastInPacks = 156, cardsInBasicPack = 5;
 struct Pack {
     int cards;
     std::array<int, 5> weights;  // by rarity
-    float golden;                // how likely a card is so
+    float golden;                // the chance that a card is golden
 };
 constexpr Pack packs[] = {{},
                           {cardsInBasicPack, {55, 30, 10, 4, 1}, 0.05f},

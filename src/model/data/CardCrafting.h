@@ -1,5 +1,5 @@
-// What a collected card is worth: its share of a deck's power, the dust that it becomes and the dust that it costs; and
-// what packs may hold.
+// The value of a collected card: its share of a deck's power, the dust that it yields and the dust that it costs; and
+// the cards in packs.
 #pragma once
 #include <vector>
 
@@ -18,7 +18,7 @@ enum class CardPackType : std::int32_t {
 
 namespace CardConfigData {
 constexpr bool IsCard(Card card) { return card > Card::None && card < Card::END_OF_ENUM; }
-// One number, as documents and messages carry it: card, copies, variant. What names no card is the empty one.
+// Packs card, copies and variant into one number for documents and messages. Invalid cards become the empty one.
 constexpr std::int32_t CollectionCardDataToInt(const CollectionCardData& card) {
     return IsCard(card.cardType) ? std::int32_t(card.cardType) << 16 | card.count << 8 | std::int32_t(card.variant) : 0;
 }
@@ -32,11 +32,12 @@ constexpr bool IsStarterCard(Card card) { return card >= Card::Card001 && int(ca
 int GetCardCostValue(Card card);  // 1 for a common card to 5 for a legendary one
 
 bool GetIsCraftable(const CollectionCardData& card);
-int GetVantoraDustAmountFromCard(const CollectionCardData& card);  // 0 when it can't be crafted
+int GetVantoraDustAmountFromCard(const CollectionCardData& card);  // 0 if it can't be crafted
 int GetVantoraDustCraftingCostForCard(const CollectionCardData& card);
 
-// Each card with the most copies that one pack can bring. Packs with a single card have no list.
+// The cards that a pack can contain, each with the largest possible number of copies. Packs with a single card have no
+// list.
 std::vector<CollectionCardData> GetPossibleCardsInPack(CardPackType pack);
 CardPackType GetCardPackTypeByBlockType(BlockType type);
-std::vector<CollectionCardData> RollPack(CardPackType pack);  // what is in one
+std::vector<CollectionCardData> RollPack(CardPackType pack);  // the contents of one pack
 }  // namespace CardConfigData

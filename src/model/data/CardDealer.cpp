@@ -21,7 +21,7 @@ Cards Shuffled(const Cards& deck) {
     return cards;
 }
 
-// What an action card makes both do, in this order. The numbers are the card's own.
+// What an action card makes the players do, in this order. X1 and X2 are the card's own numbers.
 enum class Number { None, X1, X2, All, EachLegendary, EachOpponent };
 struct Consequence {
     ActionCardRules rule;
@@ -81,7 +81,7 @@ std::vector<CardEvent> CardDealer::DealFirstHands() {
 
 // --------------------------------------------------------------------------------------------------- drawing, discards
 
-// What finds no room in the hand lands on the pile. The basic game has none: nothing is drawn then.
+// Cards without room in the hand go to the discard pile. The basic game has none, so no more cards are drawn.
 CardEvent CardDealer::Draw(int player, int count) {
     CardEvent event{CardEvent::Draw, player, {}, {}, {}, -1};
     Deck& deck = decks[std::size_t(player)];
@@ -248,7 +248,7 @@ MultiplayerCardGameStatus::Move ChooseCardMove(const MultiplayerCardGameStatus& 
     for (const CollectionCardData& card : side.hand) {
         const CardType kind = ConfigOf(card).cardType;
         if (kind != CardType::Character) {
-            // What helps comes first; an effect that lies there already may stay.
+            // Prefers action and effect cards, but doesn't replace an effect that is already in play.
             const bool isWanted = kind == CardType::Action || side.effect.cardType == Card::None;
             if (isWanted && status.CanPlay(card.cardType)) return {own, kind, card};
             continue;

@@ -14,13 +14,13 @@ constexpr CardElement elements[] = {CardElement::Fire, CardElement::Air, CardEle
 
 const CardConfig& Of(const CollectionCardData& card) { return CardConfigData::GetCardConfig(card.cardType); }
 
-// The side of its card that the one who plays it turns that way, as the other player sees it.
+// The side of the other player's card that points in this direction: for the viewer the card is upside down.
 CardElement Opposite(CardElement direction) { return CardElement((int(direction) + 2) % 4); }
 
 bool IsSame(const CollectionCardData& a, const CollectionCardData& b) {
     return a.cardType == b.cardType && a.variant == b.variant;
 }
-// The card itself, or one that isn't known.
+// Removes the card from the hand, or an unknown one if the hand isn't known.
 void TakeOut(std::vector<CollectionCardData>& hand, const CollectionCardData& card) {
     auto found = std::ranges::find_if(hand, [&](const CollectionCardData& each) { return IsSame(each, card); });
     if (found == hand.end()) found = std::ranges::find(hand, Card::None, &CollectionCardData::cardType);
@@ -120,7 +120,7 @@ std::vector<int> MultiplayerCardGameStatus::DuelsWon(int player, const Collectio
         if (next < 0) continue;
         const BoardSlot& other = board[std::size_t(next)];
         if (other.IsEmpty() || other.owner == player) continue;
-        // Cards lie turned towards their owners, so those sides touch that have the same element.
+        // Cards face their owners, so the sides that touch have the same element.
         const auto touching = std::size_t(player == viewer ? direction : Opposite(direction));
         if (winsAll ||
             ElementsOf(card.cardType, player)[touching] >= ElementsOf(other.card.cardType, other.owner)[touching])

@@ -1,10 +1,10 @@
-// One match of the card game as somebody sees it: each of the two players, or the server, who sees it as the starter
-// does. All three apply the same moves by the same rules, so nobody has to send a board.
+// One match of the card game as seen by one of the two players, or by the server, which sees it like the starter. All
+// three apply the same moves by the same rules, so the board is never sent.
 //
-// Which card beats which: one that is laid down takes each of the other's beside it whose number on the side where they
-// touch isn't higher (DuelsWon).
+// A card that is played captures every card of the opponent next to it whose number on the touching side isn't higher
+// (DuelsWon).
 //
-//     MultiplayerCardGameStatus status(type, {"ann", "ben"}, 0, 1);  // Ann begins, Ben looks
+//     MultiplayerCardGameStatus status(type, {"ann", "ben"}, 0, 1);  // Ann begins, Ben is the viewer
 //     if (const auto captured = status.Add(status.ReadMove(document, 0))) ...
 #pragma once
 #include <array>
@@ -18,13 +18,13 @@
 
 class MultiplayerCardGameStatus {
 public:
-    // Players go by their places, 0 and 1. Places on the table are numbered row by row from the upper left corner, as
-    // the one who looks sees them.
+    // Players are numbered 0 and 1. Slots on the table are numbered row by row from the upper left corner, as the
+    // viewer sees them.
     struct Move {
         int player = -1;
         CardType type = CardType::None;
         CollectionCardData card;  // one copy
-        int slot = -1;            // only of characters
+        int slot = -1;            // only for characters
         int turn = -1;
     };
     struct BoardSlot {
@@ -33,7 +33,7 @@ public:
         bool IsEmpty() const { return card.cardType == Card::None; }
     };
     struct Side {
-        std::vector<CollectionCardData> hand;  // what isn't known is the empty card
+        std::vector<CollectionCardData> hand;  // unknown cards are empty ones
         std::vector<CollectionCardData> pile;  // the newest last
         CollectionCardData effect;             // in play
         int deck = 0;                          // cards left
@@ -54,34 +54,34 @@ public:
     int Columns() const { return IsBasic() ? 3 : 5; }
     static constexpr int rows = 3;
     int HandSize() const { return IsBasic() ? 4 : 7; }
-    int FirstHandSize() const { return IsBasic() ? 4 : 5; }  // with a full one the first draw would have no room
+    int FirstHandSize() const { return IsBasic() ? 4 : 5; }  // a full hand would have no room for the first draw
     bool IsOver() const { return winner >= 0; }
     int IndexOf(const std::string& playerId) const;  // -1 for anybody else
-    int Count(int player) const;                     // characters that are theirs
+    int Count(int player) const;                     // characters that the player owns
     bool IsFull() const;
 
-    // --- What the one in turn may do
+    // --- What the player whose turn it is can do
     bool CanPlayCharacter() const;
     bool CanPlaceCharacter(int slot) const;
     bool CanPlayActionOrEffect() const;  // one, and only before anything else
     bool CanPlay(Card card) const;       // somewhere
     bool CanPlay(const Move& move) const;
-    std::vector<int> DuelsWon(int player, const CollectionCardData& card, int slot) const;  // the places
+    std::vector<int> DuelsWon(int player, const CollectionCardData& card, int slot) const;  // returns the slots
 
     // --- What happens
-    std::optional<std::vector<int>> Add(Move move);  // the places that it captured; nothing when it can't be
+    std::optional<std::vector<int>> Add(Move move);  // returns the slots captured; nothing if the move isn't allowed
     void Draw(int player, const std::vector<CollectionCardData>& cards);
     void DiscardFromDeck(int player, const CollectionCardData& card);
     void DiscardFromHand(int player, const CollectionCardData& card);
-    bool DiscardEffect(int player, const CollectionCardData& card);  // false when it isn't in play
+    bool DiscardEffect(int player, const CollectionCardData& card);  // false if it isn't in play
     void EndTurn();
 
-    // --- Numbers as they are now
+    // --- Current numbers
     CardsInPlay InPlay() const;
     CardElements ElementsOf(Card card, int owner) const;
 
-    // --- As messages carry a move: {"i": [type, card, place]}, with the starter's places. One that can't be read is of
-    // no type.
+    // --- Moves in messages: {"i": [type, card, slot]}, with the slot as the starter sees it. An unreadable move has no
+    // type.
     Move ReadMove(const BSONValue& document, int player) const;
     BSONObject WriteMove(const Move& move) const;
 

@@ -1,6 +1,5 @@
 // The card game's seasons and leagues. A season begins on the first of every month at 8:00 UTC and lasts 22 days. Every
-// third day is one of battle: its four hours of battle begin six hours apart, and only then the season's matches are
-// played.
+// third day has four battle hours, which begin six hours apart; season matches are only played then.
 #pragma once
 #include <vector>
 
@@ -9,7 +8,7 @@
 #include "model/player/CollectionCardData.h"
 #include "model/world/BlockType.h"
 
-// What a player has become over all seasons. Legends climb on: each tier is a rank of its own.
+// A player's rank over all seasons. Legends have tiers, each of which counts as a rank.
 struct CardRank {
     PlayerRanks rank = PlayerRanks::Novice;
     int tier = 0;  // of a legend, from 1
@@ -17,11 +16,11 @@ struct CardRank {
 };
 
 namespace CardSeasonData {
-DateTime GetSeasonStart(DateTime now);  // the smallest time between seasons
+DateTime GetSeasonStart(DateTime now);  // DateTime() between seasons
 DateTime GetSeasonEnd(DateTime start);
-DateTime GetNextSeasonStart(DateTime now);  // also while one runs
-DateTime GetLastSeasonStart(DateTime now);  // of the one that is over; the smallest time before the first one's end
-DateTime GetBattleHourEnd(DateTime now);    // the smallest time outside of one
+DateTime GetNextSeasonStart(DateTime now);  // even while one is running
+DateTime GetLastSeasonStart(DateTime now);  // of the last one that has ended; DateTime() if none has
+DateTime GetBattleHourEnd(DateTime now);    // DateTime() outside battle hours
 DateTime GetNextBattleHourStart(DateTime now);
 std::int64_t GetCurrentSeasonStartTimeTicks();
 bool IsCardSeasonRunning();
@@ -30,7 +29,7 @@ bool IsBattleHourActive();
 CardLeagues GetCardLeagueFromRating(int rating);  // None for a negative one
 int GetCardLeagueMinRating(CardLeagues league);
 int GetCardLeagueMaxRating(CardLeagues league);  // where the next one begins; 0 for the highest
-// Beginners lose nothing. Who has reached the second league never falls out of it, nor anybody out of the highest one.
+// Beginners lose nothing. Players can't drop out of the second league again, nor out of the highest one.
 int GetRatingAfterMatch(int rating, int change);
 int GetDustRewardForReachingLeagueFirstTime(CardLeagues league);
 struct Prize {

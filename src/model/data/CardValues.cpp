@@ -10,7 +10,7 @@ using enum ActionCardRules;
 namespace {
 using Side = CardCharacterSide;
 
-// What an action card does to numbers: whose, which of them, and whether also in the turn after.
+// How an action card changes numbers: whose, which of them, and whether this lasts for the next turn, too.
 enum class Whose { Own, Others };
 enum class Which { Fire, Air, Water, Earth, All, Highest };
 struct Change {
@@ -103,6 +103,6 @@ CardElements CardConfigData::GetCardElements(Card card, int owner, const CardsIn
 
 int CardConfigData::GetCardGameWinnerRediDoresForWager(int wager, int cutPercentage) {
     const int pot = 2 * wager;
-    const int fee = int(std::nearbyint(float(pot) * (float(cutPercentage) / 100)));  // halves go to the even number
+    const int fee = int(std::nearbyint(float(pot) * (float(cutPercentage) / 100)));  // halves are rounded to even
     return pot - std::max(fee, 1);
 }

@@ -1,5 +1,4 @@
-// The four numbers of a character card: as they are printed and, in the advanced game, as the cards in play change
-// them.
+// The four numbers of a character card: as printed and, in the advanced game, as changed by the cards in play.
 #pragma once
 #include <array>
 
@@ -7,29 +6,29 @@
 #include "model/config/CardTypes.h"
 #include "model/player/CollectionCardData.h"
 
-// In the order in which they stand around a card, from the top clockwise.
+// In their order around a card, clockwise from the top.
 enum class CardElement : std::int32_t { Fire, Air, Water, Earth };
 using CardElements = std::array<int, 4>;
 
-// What changes numbers. Players go by their places in the match, 0 and 1.
+// The cards that change numbers. Players are numbered 0 and 1, as in the match.
 struct CardsInPlay {
     int mover = 0;
-    std::array<Card, 2> effects{};  // that each has before him
-    Card action = Card::None;       // that the mover has played this turn
-    Card lastAction = Card::None;   // the other's, from the turn before
+    std::array<Card, 2> effects{};  // each player's
+    Card action = Card::None;       // played by the mover this turn
+    Card lastAction = Card::None;   // played by the other player in the previous turn
 };
 
 namespace CardConfigData {
 CardElements GetCardElements(Card card);
 CardElements GetCardElements(Card card, int owner, const CardsInPlay& inPlay);  // never below 0
-// Whether the other's action keeps a player's effect card from doing more than changing numbers.
+// Whether the other player's action card limits a player's effect card to changing numbers.
 bool IsEffectSilenced(int owner, const CardsInPlay& inPlay);
 
-// What players can show each other during a match, by the number that messages carry.
+// The expressions that players can show during a match. Messages contain the index.
 inline constexpr std::array playerBodyExpressionsAtCardGameUI = {AnimationNames::LOL, AnimationNames::Furious,
                                                                  AnimationNames::Depressed, AnimationNames::JollyArms,
                                                                  AnimationNames::Surprised};
 
-// Both put the same stake; the house keeps its percents of both, but at least one coin.
+// Both players stake the same amount. The house keeps a percentage of the total, but at least one coin.
 int GetCardGameWinnerRediDoresForWager(int wager, int cutPercentage);
 }  // namespace CardConfigData

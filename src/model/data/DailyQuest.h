@@ -1,5 +1,5 @@
-// Quests that come again: a player's daily ones, the personal ones of clan members, and those of the tutorial. The
-// tables' quests are patterns, in the order that the server counts them by; players get copies.
+// Repeating quests: daily ones, personal ones of clan members, and those of the tutorial. The quests in the tables are
+// templates, in the order that the server uses for their numbers; players get copies.
 #pragma once
 #include <memory>
 #include <optional>
@@ -25,7 +25,7 @@ enum class ExtraArgsType : std::int32_t {
     LevelUp, FishCatchSpecies, FishCatchSize, WellWin, WinSpecialEvent, Donate, BattleKillFaction, HitEventItem,
     VAEFulfillOrder, ClearDungeon, CraftPotion, JoinJetRace, FinishJetRace, WinJetRace, BuyAnyCardPack, PlayAnyCardGame
 };
-// What is asked for, or given.
+// What a quest asks for or gives.
 enum class PrizeType : std::int32_t {
     NONE, World_Block, InventoryItem, ItemPack, VIP, GEM, XP, ShopItem, AIEnemy, REDIDORE, ItemCategory,
     FishSpeciesOrSize
@@ -33,11 +33,11 @@ enum class PrizeType : std::int32_t {
 enum class DailyQuestKind : std::int32_t { Tracking, WorldTracking, InventorySize };
 // clang-format on
 
-// What a player has just done, for those who count: quests and achievements.
+// Something that a player has just done, as counted by quests and achievements.
 struct QuestDeed {
     ExtraArgsType kind{};
     int amount = 1;
-    InventoryKey item = {};  // that it was done to
+    InventoryKey item = {};  // the item involved
     std::string name = {};   // of an enemy, a world, an event, a kind or size of fish
 };
 
@@ -71,8 +71,8 @@ public:
     std::string ID, name, iconString;
     DailyQuestKind kind = DailyQuestKind::Tracking;
     bool isTutorialQuest = false, isClanQuest = false;
-    std::int32_t weight = 1;  // among those that are drawn
-    // Who is asked for it, and when. 0: any level.
+    std::int32_t weight = 1;  // when quests are drawn at random
+    // Which players can get the quest, and when. 0: any level.
     std::int32_t lowestLevel = 0, highestLevel = 0, lowestClanLevel = 0, highestClanLevel = 0;
     bool isForVIPs = false;
     ClanFaction faction{};
@@ -82,43 +82,44 @@ public:
     std::int32_t currentStep = 0;
     bool IsAtLastStep() const { return currentStep + 1 >= std::ssize(steps); }
     Ref<PlayerData> targetPlayerData;        // whose inventory counts
-    std::vector<std::string> visitedWorlds;  // by a quest of the kind WorldTracking
-    std::int32_t inventorySize = 0;          // seen by one of the kind InventorySize
+    std::vector<std::string> visitedWorlds;  // for quests of the kind WorldTracking
+    std::int32_t inventorySize = 0;          // for quests of the kind InventorySize
 
     const DailyQuestStep* Step() const;  // the current one; null once all are done
     void SetCurrentProgress(std::int32_t step, std::int32_t value);
     void Fields(BSONFields& playerDocument);  // the progress that the server keeps
 
-    // The server's counting. Answers whether the deed counted.
+    // Called by the server. Returns whether the deed counted.
     bool UpdateTracking(const QuestDeed& deed);
-    // For bars. What is asked of the inventory is counted there.
+    // For progress bars. Items to bring are counted in the inventory.
     std::int32_t GetProgressCurrentValue() const;
     std::int32_t GetProgressMaxValue() const { return Step() ? Step()->requirementAmount : 1; }
 
-    // Whether the step's prize waits. Asks the inventory afresh: who is to bring items has to hold them.
+    // Whether the step's prize can be claimed. Counts the inventory again, as items to bring must still be there.
     bool IsQuestCompleted();
     PickUpResult CanPlayerClaimPrize(const PlayerData& player) const;
-    QuestPrize DrawPrize() const;                             // one of those that the step names
-    std::int32_t GetXPGiven(const PlayerData& player) const;  // clans add to it
-    // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. Then
-    // the next step begins; the last one stays. A refusal for the shop's screens comes back when the prize is a pack
-    // which doesn't fit.
+    QuestPrize DrawPrize() const;                             // one of the step's prizes
+    std::int32_t GetXPGiven(const PlayerData& player) const;  // with the clan's bonus
+    // Called once the server has agreed: takes what the step asks for and gives its prize, or the one in the reply.
+    // Then the next step begins, if there is one. For a prize pack that doesn't fit, returns a refusal for the shop's
+    // screens.
     std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);
 
-    // The client's: asks the server to count for those of the player's quests that wait for such a deed.
+    // Called by the client: asks the server to count the deed for those of the player's quests that need it.
     static void EvaluateQuests(ExtraArgsType deed);
-    // The goal in words: the text of the key or, without one, made up from the goal itself.
+    // The goal in words: the text of the key or, if there is none, one composed from the goal itself.
     static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
 
 private:
-    // Items and slots are counted whenever somebody asks, and when the quest is written: so both sides keep the same.
+    // Items and slots are counted at each query and when the quest is written, so that client and server store the
+    // same.
     void CountWhatIsHeld();
 };
 
 struct DailyQuestList {
-    std::vector<std::shared_ptr<const DailyQuest>> quests;  // one with several steps stands here as often
+    std::vector<std::shared_ptr<const DailyQuest>> quests;  // a quest with several steps is listed once per step
 
-    std::shared_ptr<DailyQuest> GetQuest(std::int32_t index) const;  // null for what isn't there
+    std::shared_ptr<DailyQuest> GetQuest(std::int32_t index) const;  // null if there is none
     std::shared_ptr<DailyQuest> FindQuest(const std::string& id) const;
 };
 namespace DailyQuestGiver {

@@ -25,7 +25,7 @@ bool AsksForItems(const DailyQuestStep& step) {
             step.requirementItemType == PrizeType::ItemCategory);
 }
 
-// The stack that the player could hand in; the none key when none is large enough.
+// The stack that the player could hand in; the none key if none is large enough.
 InventoryKey StackToHandIn(const DailyQuestStep& step, const PlayerData& player) {
     const std::string& name = step.requirementItemName;
     const int amount = step.requirementAmount;
@@ -48,7 +48,7 @@ bool HasTakenADailyQuest(const PlayerData& player) {
 
 // --- What is given
 
-// The reply has the last word on all that it names.
+// What the reply names replaces the drawn prize.
 QuestPrize PrizeOf(const DailyQuest& quest, const BSONObject* reply) {
     QuestPrize prize = quest.DrawPrize();
     if (!reply) return prize;

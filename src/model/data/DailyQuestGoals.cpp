@@ -1,4 +1,4 @@
-// Goals of quests in words, made up from what is counted: "Break 20 of Soil".
+// Describes the goals of quests by what they count: "Break 20 of Soil".
 #include "base/EnumNames.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextFormats.h"
@@ -17,7 +17,7 @@ struct Goal {
     Counts counts;
     std::optional<Asks> requirement;  // nothing: any
     const char* key;
-    // What fills the text's places: N the item's name, A the amount, F a kind of fish, S a size of fish.
+    // The values to fill in: N the item's name, A the amount, F a fish species, S a size of fish.
     std::string_view values;
 };
 constexpr auto any = std::nullopt;
@@ -72,7 +72,7 @@ bool IsWritten(const Goal& goal, const DailyQuestStep& step) {
     }
 }
 
-// Empty when the requirement's name is not one.
+// Empty if the requirement's name isn't valid.
 std::string ValueOf(char value, const DailyQuestStep& step) {
     const std::string& name = step.requirementItemName;
     switch (value) {

@@ -1,4 +1,4 @@
-// How far a daily quest has come: what counts towards its step, and what its bar shows.
+// The progress of a daily quest: what counts towards its step, and what its progress bar shows.
 #include "base/EnumNames.h"
 #include "base/Text.h"
 #include "model/config/blocks/BlockTable.h"
@@ -7,7 +7,7 @@
 #include "model/player/PlayerData.h"
 
 namespace {
-// The name of any category that the item stands in.
+// Whether the item belongs to a category of this name.
 bool IsInCategory(InventoryKey item, const std::string& name) {
     return NameOf(ConfigData::GetInventorySubCategoryTypeByInventoryKey(item)) == name ||
            NameOf(ConfigData::GetMainCategoryFromInventoryKey(item)) == name ||

@@ -49,7 +49,7 @@ DateTime ChineseNewYearOf(int year) { return Listed(chineseNewYearStarts, year, 
 struct YearlyEvent {
     WorldRandomEventType event;
     int hours;
-    int lastMonth;  // after it the next year's counts
+    int lastMonth;  // after it, the next year's event counts
     DateTime (*startOf)(int year);
 };
 constexpr YearlyEvent yearlyEvents[] = {
@@ -59,7 +59,7 @@ constexpr YearlyEvent yearlyEvents[] = {
     {ValentinesDay, 336, 2, ValentinesOf},    {ChineseNewYear, 48, 2, ChineseNewYearOf},
 };
 
-// --- Once a month, on the n-th of a weekday
+// --- Once a month, on the first, second … of a weekday
 struct MonthlyEvent {
     WorldRandomEventType event;
     int hours, weekday, week, lastDay;
@@ -68,17 +68,17 @@ constexpr MonthlyEvent monthlyEvents[] = {{SuperHero, 168, Thursday, 1, 7},
                                           {FishingPiranha, 120, Wednesday, 4, 31},
                                           {NetherBossWraith, 120, Wednesday, 2, 31}};
 
-// --- Small events, each for a weekend, one after the other
+// --- Small events, one each weekend in turn
 constexpr WorldRandomEventType miniEventCycle[] = {ArchaeologyBoost, GraffitiBoost, FarmingFrenzy, CommissionEvent,
                                                    ClanXPBoost,      TreasureBoost, GoneFishing,   PotionBoost,
                                                    ButterflySeason,  ClanGemBoost,  RecycleEvent};
 
-// This occurrence until it is over, or until it has begun when the next one is asked for.
+// This occurrence until its end, or with `getNext` until its start; then the next one.
 DateTime Choose(DateTime now, bool getNext, DateTime start, int hours, DateTime next) {
     return now < start || (!getNext && now < start + TimeSpan::FromHours(hours)) ? start : next;
 }
 
-// Each weekend has one, from Friday on for three days.
+// One each weekend, for three days from Friday.
 DateTime MiniEventStart(WorldRandomEventType event, DateTime now, bool getNext) {
     constexpr int count = std::size(miniEventCycle);
     const DateTime first = Morning(2020, 3, 27);
@@ -89,7 +89,7 @@ DateTime MiniEventStart(WorldRandomEventType event, DateTime now, bool getNext) 
     return DateTime::MaxValue();
 }
 
-// A span that reaches over New Year: from `day` December until so many hours of the new year have passed.
+// For events that last over New Year: from `day` December until `hoursOfNewYear` hours into the new year.
 DateTime DecemberStart(DateTime now, bool getNext, int day, int hoursOfNewYear) {
     const int year = now.Year();
     if (now >= Morning(year, 12, day).AddSeconds(3600)) return Morning(year + getNext, 12, day);
@@ -98,7 +98,7 @@ DateTime DecemberStart(DateTime now, bool getNext, int day, int hoursOfNewYear) 
     return Morning(year, 12, day);
 }
 
-// From the Thursday before.
+// Begins on the Thursday before.
 DateTime FridayTheThirteenthStart(DateTime now, bool getNext) {
     for (int month = 0; month < 1200; month++) {
         const int monthsSinceYear1 = now.Month() - 1 + month;
@@ -120,7 +120,7 @@ DateTime FlowersOfSummerStart(DateTime now, bool getNext) {
     return NextWeekday(Morning(now.Year() + (now.Month() > 6), 7, 1), Friday);
 }
 
-// As the table lists the contests; and with their dates, of the years around the one that was asked for last.
+// The contests as listed in the table, and with dates for the years around the one last asked for.
 std::vector<EventDates::Contest> listed, dated;
 int yearOfDated = 0;
 
@@ -282,7 +282,7 @@ std::string EventDates::GetCurrentTheBestSetTheme() {
 std::string EventDates::GetTheBestSetThemeFromTicks(std::int64_t ticks) {
     const auto time = DateTime::FromTicks(ticks);
     if (const Contest* contest = ContestAt(time); contest && !contest->theme.empty()) return contest->theme;
-    // A contest of an earlier year: the themes come again on the same days.
+    // A contest of an earlier year: the themes are repeated on the same days.
     for (const Contest& contest : listed) {
         const DateTime date = contest.start;
         if (date.Month() == 2 && date.Day() == 29 && Morning(time.Year(), 3, 1).DayOfYear() == 60) continue;

@@ -1,4 +1,4 @@
-// Events with a world of their own: buttons and characters lead there, and it is made for them.
+// Events with their own world, which is created for them. Buttons and characters lead there.
 #pragma once
 #include <algorithm>
 #include <utility>

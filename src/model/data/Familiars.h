@@ -15,7 +15,7 @@ struct FamiliarData {
 
     std::int32_t GetEatsAmountAtLevel(std::int32_t level) const;  // levels 1 to 4; -1 for any other
     bool CanBeEvolved() const { return evolvesInto != std::array<BlockType, 2>{}; }
-    // What it may become; a kind that is not released yet shows as nothing.
+    // What it can evolve into; None for kinds that aren't released yet.
     std::vector<InventoryKey> GetEvolvesIntoAsInventoryKeys() const;
 };
 

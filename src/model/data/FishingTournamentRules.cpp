@@ -40,7 +40,7 @@ std::int64_t FishingTournamentRules::GetCurrentTournamentEndTimeTicks() {
     return IsFishingTournamentRunning() ? GetNextTournamentStartTimeTicks() - week + 2 * TimeSpan::ticksPerDay : 0;
 }
 
-// --- Rules. The bits of each kind stand in the order of its enumeration
+// --- Rules. Each kind has its bits in the order of its enumeration
 
 FishingTournamentRule FishingTournamentRules::GetRodTypeRuleBasedOnRodType(FishingRodTypes rod) {
     return rod == FishingRodTypes::None ? Rule::Unknown : Rule(int(Rule::RodBambooAllowed) + int(rod) - 1);

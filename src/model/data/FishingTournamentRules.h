@@ -1,4 +1,4 @@
-// When fishing tournaments run, by the server's clock, and how their rule sets are read: one bit a rule.
+// When fishing tournaments run, by the server's clock, and how to read their rule sets, which have one bit per rule.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -18,24 +18,24 @@ bool IsFishingTournamentRunning();               // every week from Friday 08:00
 bool IsFishingProTournamentRunning();            // likewise, in the third week of a month
 std::int64_t GetNextTournamentStartTimeTicks();  // always later than now
 std::int64_t GetNextProTournamentStartTimeTicks();
-std::int64_t GetLastProTournamentStartTimeTicks();  // the one that runs now, too
+std::int64_t GetLastProTournamentStartTimeTicks();  // possibly the current one
 std::int64_t GetCurrentTournamentEndTimeTicks();
 
 FishingTournamentRule GetRodTypeRuleBasedOnRodType(FishingRodTypes rod);
 FishingTournamentRule GetFishSizeRuleBasedOnFishSize(FishSizes size);
-FishingTournamentRule GetFishTypeRuleBasedOnFishType(FishTypes species);  // Unknown for crabs: they count nowhere
+FishingTournamentRule GetFishTypeRuleBasedOnFishType(FishTypes species);  // Unknown for crabs, which never count
 bool GetIsRuleEnabled(FishingTournamentRule rule, std::int64_t ruleSet);
-FishingTournamentType GetCupTypeFromRuleSet(std::int64_t ruleSet);  // the end marker unless it names exactly one
+FishingTournamentType GetCupTypeFromRuleSet(std::int64_t ruleSet);  // END_OF_THE_ENUM unless it contains exactly one
 
-// The places, from 0, that share a prize.
+// A range of places with the same prize, counted from 0.
 struct PrizeRange {
     int first, last;
 };
 inline constexpr std::array<PrizeRange, 7> prizeRanges{{{0, 0}, {1, 1}, {2, 2}, {3, 9}, {10, 24}, {25, 49}, {50, 99}}};
-BlockType GetTrophy(FishingTournamentType cup, int place);  // None below the third
+BlockType GetTrophy(FishingTournamentType cup, int place);  // None after the third place
 
-// --- What the server has told, for each cup
-inline std::int64_t nextCacheReloadTimeTicks = 0;  // then all of it is out of date
+// --- Received from the server, for each cup
+inline std::int64_t nextCacheReloadTimeTicks = 0;  // when the rest is out of date
 inline std::optional<std::vector<std::int64_t>> tournamentRules;
 inline std::optional<std::vector<std::int32_t>> tournamentFees, tournamentDurations;  // byte coins, minutes
 inline std::array<std::optional<std::vector<std::int32_t>>, 3> tournamentPrizes;      // gems for each range

@@ -41,7 +41,7 @@ struct IapItem {
     bool IsStarterIAP() const { return limitedOfferType != LimitedOfferType::None && starterSpot > 0; }
 };
 
-// The error product (id Error) stands for one that isn't there.
+// If there is no such product, the functions return one with the id Error.
 namespace IapItems {
 void Clear();
 void AddNewItem(IapItem item);

@@ -7,13 +7,13 @@
 #include "model/data/OrderedMap.h"
 
 struct InfoGiver {
-    std::int32_t versionNumber = 0;      // a higher one than the player has seen is news; below -1 never
+    std::int32_t versionNumber = 0;      // news if higher than the last one seen; below -1 never
     std::string headerText;              // a key
     std::vector<std::string> bodyTexts;  // pages in the player's language
 
-    // Version -1 stands for the year: such a topic is news once a year.
+    // Version -1 means the current year, so that the topic is news once a year.
     std::int32_t GetVersionNumber() const;
-    // Items are named in the pages of some topics.
+    // Inserts the names of items into the pages of some topics.
     void ModifyBodyTextsByType(InfoType topic);
 };
 

@@ -7,7 +7,7 @@ void ClearSlotUpgrades();
 void AddUpgradeItem(std::int16_t slotAmount, std::int32_t priceInGems);
 
 bool IsThereUpgradeLevelAvailable(int currentSlotCount);
-std::int16_t GetNextSlotCount(int currentSlotCount);       // after the next step; -1 when there is none
-std::int32_t GetUpgradePriceInGems(int currentSlotCount);  // of the next step; -1 when there is none
+std::int16_t GetNextSlotCount(int currentSlotCount);       // after the next step; -1 if there is none
+std::int32_t GetUpgradePriceInGems(int currentSlotCount);  // of the next step; -1 if there is none
 std::int16_t GetSlotCountAtStart();                        // a new player's
 }  // namespace InventorySlotUpgrades

@@ -1,5 +1,5 @@
-// The packs of items that the shop sells, by category, in the order of the designers' table. A pack gives its sure
-// drops and a number of random ones out of two buckets; the server names those by their places in the bucket.
+// The packs of items that the shop sells, by category, in the order of the designers' table. A pack contains its sure
+// drops and a number of random ones from two buckets; the server sends those as indexes in the bucket.
 #pragma once
 #include <span>
 #include <string>
@@ -36,26 +36,28 @@ struct ItemPack {
     bool HasValidID() const { return !id.empty() && id != "UNAVAILABLE"; }
     bool NotYet(DateTime time) const { return limitedTimeStart.ticks > 0 && limitedTimeStart > time; }
     bool NotAnymore(DateTime time) const { return limitedTimeEnd.ticks > 0 && limitedTimeEnd < time; }
-    // Whether an event or the season sells the pack now, outside its own time. `end`, if given, learns until when.
+    // Whether an event or the season sells the pack now, outside its own time. Sets `end`, if given, to the end of that
+    // sale.
     bool ShouldEventsOrOnceAYearActivateItemPack(DateTime* end = nullptr) const;
 };
 
 namespace ItemPacks {
 inline OrderedMap<std::string, std::vector<ItemPack>> itemPacks;
 inline std::unordered_map<std::string, std::vector<std::string>> newItemPacks;  // not seen in the shop yet, by category
-void InitItemPackInfoSeen();                                                    // once at the start
+void InitItemPackInfoSeen();                                                    // called once at startup
 void CheckNewItems();
 void SaveItemPackInfoSeen(const std::string& id);
-// How rare the random drops are, by the pack that was loaded last. Vendors add to it.
+// The rarity of random drops, from the last pack loaded with them. Vendors' items are added.
 inline std::unordered_map<InventoryKey, ItemRollValuation> itemRarities;
 
 void AddNewItemPack(ItemPack pack);
 std::vector<std::string> GetCategoryIDs();
-// As it is sold today: with the drops of running events, without what isn't released. "UNAVAILABLE" for an unknown id.
+// The pack as sold today: with the drops of current events, and without unreleased items. "UNAVAILABLE" for an unknown
+// id.
 ItemPack GetItemPack(const std::string& id);
-// That of the running week of the Halloween tower; "UNAVAILABLE" when it is closed.
+// The pack for the current week of the Halloween tower; "UNAVAILABLE" while the tower is closed.
 ItemPack GetHalloweenTowerItemPackByDate(DateTime date);
-// As it stands in the table; null for an unknown id.
+// The pack as listed in the table; null for an unknown id.
 const ItemPack* FindItemPack(const std::string& id);
 
 // At most one drop of each block type.

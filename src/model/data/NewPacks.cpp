@@ -1,4 +1,4 @@
-// Which packs this device has shown. What came since is marked as new.
+// Remembers which packs this device has shown. All others are marked as new.
 #include <algorithm>
 
 #include "base/Settings.h"
@@ -8,7 +8,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-constexpr const char* seenKey = "ItemPackInfoSeen";  // and the category
+constexpr const char* seenKey = "ItemPackInfoSeen";  // followed by the category
 constexpr const char* firstTimeKey = "IsItemPackInfoSeenFirstTime";
 
 bool IsSold(const ItemPack& pack) {
@@ -24,7 +24,8 @@ void Keep(const std::string& category, const std::vector<std::string>& seen) {
 }
 }  // namespace
 
-// To a new player nothing is new. Packs that aren't sold any more are forgotten, so that they can be new once again.
+// For a new player nothing is marked as new. Packs that aren't sold any more are forgotten, so that they can be new
+// again.
 void ItemPacks::InitItemPackInfoSeen() {
     Settings& settings = Settings::Device();
     const bool isFirstTime = settings.GetInt(firstTimeKey) == 0;
@@ -39,7 +40,7 @@ void ItemPacks::InitItemPackInfoSeen() {
 }
 
 void ItemPacks::CheckNewItems() {
-    newItemPacks.clear();  // what went with its season can't be looked at any more
+    newItemPacks.clear();  // packs whose season is over can't be viewed any more
     for (const auto& [category, packs] : itemPacks) {
         const std::vector<std::string> seen = SeenIn(category);
         for (const ItemPack& pack : packs) {

@@ -1,4 +1,4 @@
-// The operations of the tables that characters in worlds speak and trade from.
+// Functions of the tables for what characters in worlds say and sell.
 #include "base/EnumNames.h"
 #include "base/Text.h"
 #include "model/config/text/TextFormats.h"

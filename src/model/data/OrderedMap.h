@@ -1,5 +1,5 @@
-// A designers' table by key, in the order in which its keys first came. A later value takes the place of an earlier one
-// with the same key. Values stay where they are while others are added.
+// A map that keeps the order in which its keys were first added, for designers' tables. A later value replaces an
+// earlier one with the same key. Adding values doesn't move the others in memory.
 #pragma once
 #include <deque>
 #include <unordered_map>
@@ -13,7 +13,7 @@ public:
         if (isNew) return rows.emplace_back(key, std::move(value)).second;
         return rows[place->second].second = std::move(value);
     }
-    // An empty value for a new key.
+    // Adds an empty value for a new key.
     Value& operator[](const Key& key) {
         const auto place = places.find(key);
         return place == places.end() ? Set(key, {}) : rows[place->second].second;

@@ -1,4 +1,4 @@
-// The rules of pets that stand in tables: their kinds and food, their colours, how they grow, and what it costs.
+// Tables with the rules of pets: their kinds and food, their colours, how they grow, and what it costs.
 #pragma once
 #include <span>
 
@@ -13,7 +13,7 @@ inline constexpr int petsMaxCountInWorld = 5;
 inline constexpr BlockSet petBlocks{BlockType::PetDog, BlockType::PetCat, BlockType::PetSlime};
 
 constexpr bool IsBlockPet(BlockType type) { return petBlocks.Contains(type); }
-AIPetType GetPetTypeByBlockType(BlockType type);  // None for what is no pet
+AIPetType GetPetTypeByBlockType(BlockType type);  // None for other blocks
 AIPetType GetPetTypeByVirtualPetBlockType(BlockType type);
 BlockType GetPetBlockTypeByPetType(AIPetType type);
 bool PetUnderstandTrainingCommand(AIPetType type, AIPetTrainingType command);
@@ -24,14 +24,14 @@ inline constexpr std::array medicines{BlockType::PetMedicineBasic};
 inline bool IsPetMedicine(BlockType type) { return std::ranges::find(medicines, type) != medicines.end(); }
 
 // --- Colours: the base, and one for each section
-inline constexpr int colorCount = 12, menuColorCount = 11;  // chance takes only those of menus
+inline constexpr int colorCount = 12, menuColorCount = 11;  // random colours are always from the menu
 int GetPetColorSectionsCount(AIPetType type);
-Color GetPetColor(AIPetType type, int index);  // white for one that doesn't exist
+Color GetPetColor(AIPetType type, int index);  // white if it doesn't exist
 float GetPetColorMultiplier(AIPetType type, int index);
 
 // --- Growing up
 inline constexpr int mediumPetLevel = 5, largePetLevel = 10, topLevel = 10;
-int GetExperienceLevel(double experience);  // 1 to 10; 0 below nothing
+int GetExperienceLevel(double experience);  // 1 to 10; 0 for a negative amount
 double GetTotalExperienceAmountToLevel(int level);
 
 // --- Needs: 0 to 100, in bands
@@ -42,7 +42,7 @@ inline constexpr int trainingsThatAlwaysCount = 5;
 
 // --- Adventures
 inline constexpr double adventureHungerLimit = 25;
-TimeSpan GetAdventureDuration(int level);  // that of the highest level for one that doesn't exist
+TimeSpan GetAdventureDuration(int level);  // an invalid level counts as the highest
 inline constexpr TimeSpan adventureCooldown{8 * TimeSpan::ticksPerHour};
 
 // --- Freezing

@@ -12,7 +12,7 @@ std::string WithoutMarks(std::string text) {
     return text;
 }
 
-// A date that can't be read is none.
+// DateTime() if the date can't be read.
 DateTime ReadTime(const std::string& text) {
     int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
     const int found = std::sscanf(text.c_str(), "%4d%*1[/.]%2d%*1[/.]%2d-%2d%*1[:.]%2d%*1[:.]%2d", &year, &month, &day,
@@ -37,7 +37,7 @@ std::vector<Penalty> Penalty::Read(const std::vector<std::string>& texts, Kind k
     std::vector<Penalty> found;
     for (std::size_t i = 1; i < texts.size(); i += 2) {
         const std::vector<std::string> pieces = Split(texts[i], afterPiece);
-        const auto valueOf = [&](std::size_t piece) {  // by its place, whatever its label says
+        const auto valueOf = [&](std::size_t piece) {  // by position, whatever its label is
             const std::vector<std::string> parts =
                 piece < pieces.size() ? Split(pieces[piece], afterLabel) : std::vector<std::string>();
             return parts.size() > 1 ? parts[1] : "";

@@ -1,4 +1,4 @@
-// The bans and warnings of a player, as staff read them. Each travels as two texts: when, and why and who.
+// A player's bans and warnings, for the staff. Each is sent as two texts: the time, and the reason with the name.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,7 +10,7 @@ struct Penalty {
 
     DateTime time;
     std::string reason;
-    std::string name;  // who gave it; in the list of who gives them, who got it
+    std::string name;  // who gave it; in a staff member's own list, who received it
 
     void AddTo(std::vector<std::string>& texts, Kind kind) const;
     static std::vector<Penalty> Read(const std::vector<std::string>& texts, Kind kind);  // in the same order

@@ -15,7 +15,7 @@ std::string PlayerReport::Fitting(std::string_view text) {
     std::erase_if(letters, [](char32_t letter) { return letter == betweenFields || letter == afterReport; });
     if (letters.size() > longestText) {
         letters.resize(longestText);
-        const std::size_t tag = letters.find_last_of(U"<>");  // half an emoji is none
+        const std::size_t tag = letters.find_last_of(U"<>");  // removes half an emoji at the end
         if (tag != std::u32string::npos && letters[tag] == U'<') letters.resize(tag);
     }
     return FromCharacters(letters);

@@ -1,15 +1,15 @@
-// What players tell the staff about each other. All that a question brings is one text: its reports each end with "~",
-// their fields stand between ";".
+// What players report about each other to the staff. The answer to a query is one text: each report ends with "~", and
+// its fields are separated by ";".
 #pragma once
 #include <array>
 #include <string>
 #include <string_view>
 #include <vector>
 
-// Why somebody is reported, warned or banned. The codes travel and are kept.
+// Why somebody is reported, warned or banned. The codes are sent and stored.
 struct ReportReason {
     const char *code, *text;
-    bool isChosen = true;  // by players; the others follow from where the report was made
+    bool isChosen = true;  // by players; the others depend on where the report was made
 };
 inline constexpr std::array<ReportReason, 15> reportReasons{{
     {"Scamming", "REASON_SCAMMING"},
@@ -36,13 +36,13 @@ struct PlayerReport {
     std::string reason;
     std::string message, note;  // what was said, and what the reporter adds
     std::string reporterId, reporterName;
-    std::string time, day;   // when it came, in ticks, and the day by which the server finds it again
+    std::string time, day;   // when it was made, in ticks, and the day by which the server finds it
     std::string resolution;  // empty while nobody has dealt with it
     std::string targetId, targetName;
 
     std::string Written() const;
-    static std::vector<PlayerReport> Read(std::string_view text);  // what is too short is left out
+    static std::vector<PlayerReport> Read(std::string_view text);  // leaves out incomplete reports
 
-    // What may stand in a field: no separators, and not too much.
+    // Prepares a text for a field: removes separators, and cuts it off if it is too long.
     static std::string Fitting(std::string_view text);
 };

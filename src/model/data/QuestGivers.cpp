@@ -8,7 +8,7 @@
 
 void QuestGiver::AddToQuestLine(QuestGiverPhase phase) {
     if (phase.isWaveStep) {
-        // A wave is numbered by its first step, whatever the table calls it.
+        // Waves are numbered in the order of their first steps, whatever number the table has.
         if (phase.wave < 0 || std::size_t(phase.wave) >= waveCounts.size()) {
             waveCounts.push_back(0);
             phase.myQuestStep = ++waveCounts.back();

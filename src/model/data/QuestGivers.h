@@ -1,5 +1,5 @@
-// The story quests of characters in worlds: per quest line its phases, what each asks for and what it gives. Titles and
-// texts are keys.
+// The story quests of characters in worlds: the phases of each quest line, what they ask for and what they give. Titles
+// and texts are keys.
 #pragma once
 #include <optional>
 #include <string>
@@ -25,7 +25,7 @@ struct QuestItem {
 
     bool IsMet(const PlayerData& player) const;  // the player has it
     InventoryKey Key() const;                    // none for gems and the like
-    std::string PaymentId() const;               // by which the player's choice is told; "NONE" for gems
+    std::string PaymentId() const;               // identifies the player's choice in requests; "NONE" for gems
 };
 
 struct QuestGiverPhase {
@@ -34,19 +34,19 @@ struct QuestGiverPhase {
     WorldRandomEventType eventRequirement = WorldRandomEventType::None;
     std::int32_t wave = 0;
     bool isWaveStep = false;
-    std::int32_t myQuestStep = 0;  // from 1, among the steps of its wave; 0 for a phase that is none
+    std::int32_t myQuestStep = 0;  // from 1, among the steps of its wave; 0 for other phases
     std::vector<QuestItem> completeRequirements;
     bool requirementsAreAlternative = false;  // one of them is enough
     QuestItem prize;
     std::int32_t xpGiven = 0;
 
-    bool IsReadyToGoOn(const PlayerData& player) const;  // has what it asks for, at the time of its event
+    bool IsReadyToGoOn(const PlayerData& player) const;  // the player has what it asks for, and its event is running
     bool HasRoomForPrize(const PlayerData& player) const;
     void GivePrize(PlayerData& player) const;
 
-    // --- In words. Steps of the long quest lines share theirs, and put in what they ask for.
+    // --- Texts. The steps of the long quest lines share theirs, and fill in what they ask for.
     std::string GetStartTitle() const;
-    std::string GetStartDescription() const;  // its pages are parted by [NEXT PAGE]
+    std::string GetStartDescription() const;  // pages are separated by [NEXT PAGE]
     std::string GetShortDescription() const;
     std::string GetEndDescription() const;
 };

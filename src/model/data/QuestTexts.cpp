@@ -1,5 +1,5 @@
-// What phases of story quests say. In the long lines every step says the same about another thing, so their texts have
-// places for it.
+// The texts of story quests. In long quest lines every step has the same texts with another item, so these have
+// placeholders.
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"
@@ -27,7 +27,7 @@ std::string HeroOf(int step) {
     return Text(name);
 }
 
-// Which of the beach's six texts a step says.
+// Which of the beach's six texts a step uses.
 int BeachTextOf(int step) {
     constexpr int texts[] = {1, 2, 2, 3, 4, 2, 5, 4, 6};
     return step >= 1 && step <= int(std::size(texts)) ? texts[step - 1] : 5;
@@ -45,11 +45,11 @@ Wanted WantedBy(const QuestGiverPhase& phase) {
     const QuestItem& first = phase.completeRequirements[0];
     return {GetBlockTypeOrSeedName(first.Key()), first.amount};
 }
-// A step of that line, with texts of its kind.
+// Whether the phase is a step of this quest line, which has its own texts.
 bool IsStepOf(const QuestGiverPhase& phase, const char* line) {
     return phase.questGiverID == line && phase.myQuestStep > 0;
 }
-// Where the leprechaun has something else in mind than clover.
+// Steps in which the leprechaun wants something other than clover.
 bool IsSpecial(int step) { return step == 4 || step == 6 || step == 9; }
 }  // namespace
 

@@ -1,5 +1,5 @@
-// What the crafting stations and machines make, out of what, for how many gems and in how many hours. Filled from the
-// designers' tables.
+// What crafting stations and machines make, from which ingredients, for how many gems and in how many hours. Filled
+// from the designers' tables.
 #pragma once
 #include <string>
 #include <vector>
@@ -20,8 +20,8 @@ struct RequiredItem {
     std::int32_t requiredAmount = 0;
 };
 
-// Whether something made of others fits into the inventory: the last of a stack leave their slot to it; a full stack
-// stays full.
+// Whether a crafted item fits into the inventory: ingredients that are used up free their slot, but a full stack of the
+// item itself doesn't take any more.
 bool HasRoomFor(const PlayerData& player, InventoryKey made, const std::vector<RequiredItem>& usedUp, int amount = 1);
 
 // Gear, mounts and upgrades.
@@ -30,11 +30,11 @@ struct Recipe {
     BlockType upgradableBlockType = BlockType::None;  // upgrades only
     BlockType resultBlockType = BlockType::None;
     std::int32_t gemsAmount = 0;
-    FTUESoldItemID ftueSoldItemID{};  // a new player may have it once for nothing
+    FTUESoldItemID ftueSoldItemID{};  // new players can get it once for free
     std::vector<RequiredIngredient> requiredIngredients;
 
     std::int32_t GetGemsAmount(const PlayerData* player) const;
-    std::vector<RequiredItem> UsedUp() const;  // what is upgraded, too
+    std::vector<RequiredItem> UsedUp() const;  // including the upgraded item
 };
 using RecipeTable = OrderedMap<BlockType, Recipe>;
 
@@ -67,7 +67,7 @@ struct PotionData {
     bool isCraftable = false;
     std::vector<RequiredItem> itemRequirements;
 
-    // What the player's record calls the effect; the potion for plants has none.
+    // The effect's name in the player's record; the potion for plants has none.
     BlockType GetBuffType() const {
         return resultBlockType == BlockType::PotionInstantGrowth ? BlockType::None : resultBlockType;
     }
@@ -80,7 +80,7 @@ inline const PotionData* GetPotionData(BlockType potion) { return potions.Find(p
 struct FamiliarFoodData {
     BlockType resultBlockType = BlockType::None;
     std::int32_t craftTimeInHours = 0;
-    std::int32_t instantBuyPrice = 0;  // besides the price of the time
+    std::int32_t instantBuyPrice = 0;  // in addition to the price of the time
     std::vector<RequiredItem> itemRequirements;
 
     std::int32_t GetInstantBuyPriceWithTimeAdded() const;

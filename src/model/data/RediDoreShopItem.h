@@ -16,7 +16,7 @@ struct RediDoreShopItem {
 
     static RediDoreShopItem FromBSON(const BSONObject& document);
     BSONObject GetBSON() const;
-    bool operator==(const RediDoreShopItem& other) const;  // the number in the list doesn't count
+    bool operator==(const RediDoreShopItem& other) const;  // ignores orderNumber
     bool IsItemPack() const { return !itemPackID.empty(); }
     bool IsOnSale(DateTime now) const {
         return startTimeTicks <= now.ticks && (endTimeTicks <= 0 || endTimeTicks >= now.ticks);

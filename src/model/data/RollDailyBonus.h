@@ -39,9 +39,9 @@ struct DailyBonusItem {
     Currency rewardCurrencyType = Currency::None;  // None: an item
     InventoryKey item;
     std::int32_t amount = 0;
-    std::int32_t odds = 0;  // beside the other places of its wheel
+    std::int32_t odds = 0;  // relative to the other places on its wheel
 };
-// In blocks, one for each month from January on, which begin with firstRegularItem.
+// The rows are grouped by month from January on; each group begins with firstRegularItem.
 void InitRollDailyBonus(const std::vector<DailyBonusItem>& rows);
 
 std::vector<DailyBonusRollId> GetRegularPrizePool();

@@ -157,7 +157,7 @@ const Pool* PoolOf(PrizePoolType type) {
 
 struct Turns {
     int firstMonth;  // of the first whole window, in 2021
-    int windows;     // with the one before that
+    int windows;     // including the one before that
     std::vector<BlockType> prizes;
 };
 const Turns miningTurns{1,

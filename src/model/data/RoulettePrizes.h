@@ -42,11 +42,12 @@ struct RoulettePrize {
         : category(category), amount(amount), rarity(rarity) {}
 };
 
-// What a sector with so many stars can give now, each lure and ingredient by its name. Empty when there is nothing.
+// What a sector with this many stars can give now, with each lure and ingredient listed by name. Empty if there is
+// nothing.
 std::vector<RoulettePrize> GetPrizeListingForSector(PrizePoolType pool, RewardLevel level);
 
 struct MainPrizeWindow {
-    BlockType prize = BlockType::None;  // after 2040 there is none
+    BlockType prize = BlockType::None;  // None after 2040
     DateTime end;
 };
 MainPrizeWindow GetCurrentMainPrize(PrizePoolType pool);
@@ -56,7 +57,7 @@ namespace MiningTokens {
 inline constexpr int amount = 10, price = 10000;  // a purchase, in gems
 }
 
-// What a spin has won, as the server's answer tells it.
+// What a spin has won, according to the server's answer.
 struct WheelPrize {
     RewardLevel level = RewardLevel::None;
     RewardType type = RewardType::Unknown;
@@ -64,7 +65,7 @@ struct WheelPrize {
     std::optional<CollectableData> item;
     bool isStackFull = false;  // then the player gets nothing
 
-    // None when the server has refused, or doesn't say what was won.
+    // Returns nothing if the server has refused, or doesn't say what was won.
     static std::optional<WheelPrize> Read(const BSONObject& answer);
     void AddTo(BSONObject& answer) const;
     void GiveTo(PlayerData& player) const;

@@ -35,7 +35,7 @@ int Sales::PriceFor(const ItemPack& pack, const PlayerData& player) {
 }
 
 namespace {
-// What the player can still take while a pack fills his bag.
+// The room left in the inventory while a pack is being unpacked.
 class Room {
 public:
     explicit Room(const PlayerData& owner) : player(owner) {}
@@ -44,13 +44,13 @@ public:
         return player.HowMuchCanPlayerPick(item) - (had == given.end() ? 0 : had->second);
     }
     bool Fits(const PackDrop& drop) const { return Left(drop.item) >= drop.amount; }
-    // Nobody has a second one of it.
+    // The player already has the only one allowed.
     bool IsHadOnce(const PackDrop& drop) const {
         return ConfigData::GetMaxItemsPerSlot(drop.item) == 1 && player.GetCount(drop.item) > 0;
     }
     void Give(const PackDrop& drop) { given[drop.item] += drop.amount; }
 
-    // So many rolls of a bucket give something, whichever come first.
+    // How many rolls of a bucket fit in any case, whatever they are.
     int CountRolls(const std::vector<PackDrop>& bucket) const {
         std::unordered_map<InventoryKey, int> largest;
         for (const PackDrop& drop : bucket) largest[drop.item] = std::max<int>(largest[drop.item], drop.amount);
@@ -78,7 +78,7 @@ Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
     Room room(player);
     const bool isKit = !std::ranges::all_of(pack.sureDrops, [&](const PackDrop& drop) { return room.IsHadOnce(drop); });
     for (const PackDrop& drop : pack.sureDrops) {
-        if (isKit && room.IsHadOnce(drop)) continue;  // who has its tool gets the rest
+        if (isKit && room.IsHadOnce(drop)) continue;  // players who have the kit's tool get the rest
         if (!room.Fits(drop)) return {Refusal::StackIsFull, answer.slots, drop.item};
         room.Give(drop);
     }
@@ -117,8 +117,8 @@ bool AreWornTogether(const PackDrop& one, const PackDrop& other) {
     return std::ranges::find_first_of(places, others) == places.end();
 }
 
-// Only what the player has room for. None comes twice while there are others; in an outfit, nothing that takes another
-// piece off again.
+// Rolls only items that the player has room for. None is repeated while there are others, and an outfit gets nothing
+// that would take off another piece.
 std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int count, bool isOutfit, Room& room) {
     const auto dropAt = [&](std::int32_t place) -> const PackDrop& { return bucket[std::size_t(place)]; };
     const auto isTooMuch = [&](std::int32_t place) { return !room.Fits(dropAt(place)); };
@@ -152,7 +152,7 @@ std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int coun
 Rolls Sales::Roll(const ItemPack& pack, const PlayerData& player) {
     const bool isBoosted = pack.numberOfRandomDropsBucket1 > 0 && player.GetIsPerkActive(PerksType::BoosterBooster) &&
                            Random::Value() < PerkData::boosterBooster;
-    const bool isOutfit = !player.HasCompletedIntroTutorial();  // the lesson has all of it put on
+    const bool isOutfit = !player.HasCompletedIntroTutorial();  // the tutorial has the player put on all of it
     Room room(player);
     for (const PackDrop& drop : pack.sureDrops) room.Give(drop);
     Rolls rolls;
@@ -161,7 +161,7 @@ Rolls Sales::Roll(const ItemPack& pack, const PlayerData& player) {
     return rolls;
 }
 
-// A place that the bucket doesn't have gives nothing.
+// Indexes outside the bucket are ignored.
 std::vector<PackDrop> Sales::Unpack(const ItemPack& pack, const Rolls& rolls) {
     std::vector<PackDrop> drops = pack.sureDrops;
     const auto add = [&](const std::vector<PackDrop>& bucket, const std::vector<std::int32_t>& places) {

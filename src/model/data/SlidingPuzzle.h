@@ -11,7 +11,7 @@ class SlidingPuzzle {
 public:
     static constexpr int side = 3, count = side * side;
 
-    // Null for what is no arrangement of all tiles.
+    // Returns nothing unless there is each tile once.
     static std::optional<SlidingPuzzle> Of(const std::vector<std::int32_t>& tiles) {
         SlidingPuzzle puzzle;
         std::vector<std::int32_t> sorted = tiles;

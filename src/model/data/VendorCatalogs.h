@@ -31,7 +31,7 @@ struct VendorCatalogItem {
 };
 
 struct VendorCatalogData {
-    std::int32_t version = -1;  // a higher one than the player has seen is news; below 0 never
+    std::int32_t version = -1;  // news if higher than the last one seen; below 0 never
     std::vector<VendorCatalogItem> availableItems;
 };
 
