@@ -59,7 +59,7 @@ void BaseMenuUI::HideMenu(bool doInstant) {
         tweenState = MenuTweenState::Tweening;
         StartRoutine(DoHideAnimation(doInstant));
     } else if (tweenState == MenuTweenState::Visible || doInstant) {
-        menuTween.Drop();  // a show that is under way would end in a visible state
+        menuTween.Drop();  // a show animation still under way would make it visible again
         tweenState = MenuTweenState::Hidden;
         node->SetActive(false);
     }
@@ -88,7 +88,8 @@ bool BaseMenuUI::ShouldWeHandleButtonPress() const {
         LogWarning("ShouldWeHandleButtonPress returned false.");
         return false;
     }
-    // What costs something may come up under the finger: the second half of a double tap doesn't answer it.
+    // The screen may have opened under the finger. If a press could cost something, the second tap of a double tap
+    // doesn't count.
     constexpr double doubleTap = 0.4;
     if (Clock::unscaledTime - shownAt < doubleTap) {
         const Node* yes = node->Find("PositiveButton");
@@ -139,9 +140,9 @@ bool BaseMenuUI::WasEnterPressed() const {
     if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;
     const RootUI* root = ControllerHelper::rootUI;
     const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
-    // Before a session, one popup is open at a time.
+    // Outside a world, only one popup is open at a time.
     if (root ? root->GetTopMostMenuItem() != screen : mainMenu && mainMenu->ScreenForKeys() != this) return false;
-    // One press is for one screen: when that has closed, the next one is on top in the same frame.
+    // A press counts for one screen only: when that closes, the next one is on top within the same frame.
     static std::int64_t pressedIn = -1;
     static const BaseMenuUI* pressed = nullptr;
     if (std::exchange(pressedIn, Clock::frameCount) != Clock::frameCount) pressed = this;

@@ -30,11 +30,11 @@ public:
     MenuTweenState tweenState = MenuTweenState::Hidden;
     bool isMenuSetupDone = false;
 
-    // Called once by whoever makes the screen.
+    // Called once, when the screen is made.
     void Init(Node* menuParent, int width, int height);
     MenuTweenState GetTweenState() const { return tweenState; }
 
-    // --- What a screen says and does of its own
+    // --- What screens override
     virtual void RegisterListeners() {}
     virtual void RemoveListeners() {}
     virtual void FindOwnComponents() {}
@@ -53,18 +53,18 @@ public:
     virtual void CheckForMisclick();
     virtual void HardwareBackButtonPressed() {}
     virtual void OnMisclick() { HardwareBackButtonPressed(); }
-    virtual bool DoesEnterConfirm() const { return true; }  // what pays or destroys wants a tap
+    virtual bool DoesEnterConfirm() const { return true; }  // false where that would pay or destroy something
 
-    // The first question of every button handler.
+    // Every button handler checks this first.
     bool ShouldWeHandleButtonPress() const;
     static void PlayButtonClick();
-    bool WasEnterPressed() const;  // for this screen: nobody types, and it is the topmost
-    // Whether the screen of a placed item has to close: its player is dead, or too far away.
+    bool WasEnterPressed() const;  // with this screen on top, and no text being typed
+    // Whether the screen of a placed item has to close, as the player is dead or too far away.
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint) const;
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint, int range) const;
 
-    // --- Parts by their exact path, "BottomItems/PositiveButton". A path that leads nowhere throws, and ends the
-    // set-up step; a part without the component gives null.
+    // --- Parts by their exact path, such as "BottomItems/PositiveButton". An unknown path throws, which ends the
+    // set-up step; if the part lacks the component, the result is null.
     static Node* FindGameObject(Node* parent, std::string_view path);
     Node* FindGameObject(std::string_view path) const { return FindGameObject(node, path); }
     template <class T>
@@ -79,21 +79,21 @@ public:
     T* FindComponent(std::string_view path) const {
         return FindComponent<T>(node, path);
     }
-    // Binds a button to its handler, a member function of the screen or anything to call.
+    // Binds a button to its handler, a member function of the screen or any callable.
     template <class T>
     Button* OnClick(std::string_view path, void (T::*handler)()) {
         return OnClick(path, [this, handler] { (static_cast<T*>(this)->*handler)(); });
     }
     Button* OnClick(std::string_view path, std::function<void()> handler);
     // --- What a screen is made of. Each finds its part by its path.
-    // A button: while buttons may act, a click and then the call.
+    // A button. If `ShouldWeHandleButtonPress`, it plays a click and calls the handler.
     template <class T>
     Button* OnPress(std::string_view path, void (T::*handler)()) {
         return OnPress(path, [this, handler] { (static_cast<T*>(this)->*handler)(); });
     }
     Button* OnPress(std::string_view path, std::function<void()> handler);
     void Press(const std::function<void()>& handler) const;  // the same for a key
-    // A switch, a list to choose from: each shows the value and changes it. Bound anew with each showing.
+    // A switch or a drop-down list that shows and changes the value. Binding it again replaces the earlier binding.
     void OnSwitch(std::string_view path, bool& value, std::function<void()> changed = {});
     void OnChoice(std::string_view path, const std::vector<std::string>& names, int chosen,
                   std::function<void(int)> choose);
@@ -124,7 +124,7 @@ public:
     }
     static void DisableFollowingChildren(Node* parent, const std::vector<std::string>& names);
 
-    void Update() override;  // a tap beside it, and Enter, which presses the button that is tagged Confirms
+    void Update() override;  // handles taps beside the screen, and Enter, which presses the button tagged Confirms
     void OnDestroy() override { RemoveListeners(); }
 
 private:

@@ -49,7 +49,7 @@ void RootUI::ShowBlackVeil(bool instantShow, int siblingIndex, int layer, float 
     ShowVeil(instantShow, siblingIndex, layer, alpha);
 }
 
-// Directly below its screen, which moves down by one when the veil leaves a place below it.
+// Puts the veil directly below its screen, whose index drops by one if the veil was further down.
 void RootUI::PlaceVeil(int layer, int siblingIndex) {
     Node* veil = blackVeilGraphics.at(std::size_t(layer))->node;
     veil->SetSiblingIndex(std::max(0, siblingIndex - (veil->SiblingIndex() < siblingIndex ? 1 : 0)));
@@ -99,7 +99,7 @@ void RootUI::BlackVeilAnimation(float newAlpha, bool forced, std::function<void(
     tween = Tweens::Alpha(veil, newAlpha, blackVeilFadeDuration).WhenDone(this, std::move(doAfterTween));
 }
 
-// A fade that was cut short settles the layer's state first.
+// Waits for a fade that was cut short, which still has to settle the layer's state.
 Routine RootUI::ForceBlackVeilToValueWhenReady(float newAlpha, int layer) {
     const auto index = std::size_t(layer);
     while (blackVeilTweenStates[index] == BlackVeilTweenState::Hiding ||

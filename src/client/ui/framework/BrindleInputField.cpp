@@ -11,7 +11,7 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-Ref<Canvas> canvas;  // over everything, through all scenes
+Ref<Canvas> canvas;  // over everything, in all scenes
 Ref<InputField> field;
 std::map<std::string, std::string> unfinished;  // by addressee
 std::string addressee, hint;
@@ -27,7 +27,7 @@ std::string WithinLimit(const std::string& text) {
     return FromCharacters(characters);
 }
 
-// The answer comes last: it may open the next entry.
+// Calls `answer` last, as it may open the next entry.
 void Finish(BrindleInputField::Answer answer, bool keepsText) {
     const std::string text = BrindleInputField::GetText();
     unfinished[addressee] = keepsText ? text : "";

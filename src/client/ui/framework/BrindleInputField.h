@@ -1,5 +1,5 @@
-// The one line in which players type: chat, names of worlds and familiars. Whoever opens it sets its callbacks first,
-// and they replace those of the one before:
+// The one line in which players type: chat, names of worlds and familiars. Set the callbacks before opening it; they
+// replace the previous ones:
 //     BrindleInputField::ClearCallbacks();
 //     BrindleInputField::onComplete = [](const std::string& text) { ... };
 //     BrindleInputField::SetCharacterLimit(15);
@@ -19,22 +19,22 @@ void ClearCallbacks();
 
 void SetCharacterLimit(int limit);  // in UTF-16 units, for the next entry; 0 sets none
 
-// Whom the text is for, until somebody else is named. The empty line shows it, and an unfinished text comes back only
-// for the same one.
+// Who the text is for, until the next call. The empty line shows the hint, and an unfinished text comes back only for
+// the same addressee.
 void SetAddressee(const std::string& id, const std::string& hint);
-void KeepFor(const std::string& id, const std::string& text);  // what couldn't be sent
-std::map<std::string, std::string> GetUnfinished();            // by whom the texts are for
+void KeepFor(const std::string& id, const std::string& text);  // a text that couldn't be sent
+std::map<std::string, std::string> GetUnfinished();            // by addressee
 
 struct Keyboard {
     bool onlyDigits = false, secure = false;
 };
-// An unfinished text is kept for the next opening, unless that brings its own. A tap elsewhere takes the keyboard away
+// Shows the addressee's unfinished text, or `text` if `keepLastKnownText` is false. A tap elsewhere hides the keyboard
 // but leaves the entry open; Escape cancels it.
 void Open(const std::string& text = "", bool keepLastKnownText = true, Keyboard keyboard = {});
 void Close();
 bool IsOpen();
 bool IsFocused();
-bool HasBackKey();  // in this frame the key is the entry's, not a screen's
+bool HasBackKey();  // whether the back key, in this frame, is for the entry and not for a screen
 std::string GetText();
 void ClearData();
 }  // namespace BrindleInputField

@@ -39,7 +39,7 @@ Vector2 FloatingUIElementUtility::GetFloatingUILocalPos(Vector2 point, Vector2 o
 float FloatingUIElementUtility::GetTextZoomScale(FloatTextTypes type) {
     const Factors& row = floatTextFactors[std::size_t(type)];
     float factor = row.normal;
-    // Until the camera has set its zooms, and where two of them are the same, the normal one holds.
+    // The normal factor applies until the camera has set its zooms, and where two of them are the same.
     if (zoom.current < zoom.normal && zoom.furthest != zoom.normal)
         factor += (zoom.normal - zoom.current) * (row.furthest - row.normal) / (zoom.normal - zoom.furthest);
     if (zoom.current > zoom.normal && zoom.nearest != zoom.normal)

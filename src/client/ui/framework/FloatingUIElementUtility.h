@@ -1,4 +1,4 @@
-// Where things that float over the world stand on the screen, and how large their texts are at the camera's zoom.
+// Where things that float over the world are on the screen, and how large their texts are at the camera's zoom.
 #pragma once
 #include "base/Signal.h"
 #include "base/Vectors.h"
@@ -17,12 +17,12 @@ enum class FloatTextTypes : std::int32_t {
 namespace FloatingUIElementUtility {
 inline constexpr Vector2 defaultOffset{0, 0.24f};  // three quarters of a tile
 
-// From a point of the world to one of the screens' parent, whose middle is the origin.
+// Converts a point of the world to the coordinates of the screens' parent, whose origin is its middle.
 Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition);  // lifted by the default offset
 Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition, Vector2 customOffset);
 
 float GetTextZoomScale(FloatTextTypes type);
-void SetTextZoomScale(float furthestZoom, float normalZoom, float nearestZoom, float currentZoom);  // the camera's call
+void SetTextZoomScale(float furthestZoom, float normalZoom, float nearestZoom, float currentZoom);  // by the camera
 inline Signal<> zoomLevelChanged;
 void ClearZoomLevelChangedEvents();
 }  // namespace FloatingUIElementUtility

@@ -1,4 +1,4 @@
-// What outlives the screens of a scene. Another window size, or another language, makes them anew.
+// State that outlives a scene's screens, which are rebuilt when the window's size or the language changes.
 #pragma once
 #include <map>
 
@@ -7,7 +7,7 @@
 
 Component* OwnerOfScreens();  // the world's or the main menu's; null in other scenes
 
-// What a screen has to know again; for each type there is one, until the scene ends:
+// What a rebuilt screen has to remember. There is one object of each type, until the scene ends:
 //     struct LastTab { int tab = 0; };
 //     Lasting<LastTab>().tab = 1;
 template <class T>

@@ -15,11 +15,11 @@
 
 namespace {
 constexpr float gap = 3;    // between two of them, in pixels
-constexpr float hold = 10;  // who has moved aside stays there until there is so much room again
+constexpr float hold = 10;  // an item that has moved aside returns only when there is this much more room
 constexpr float softSeconds = 0.15f;
-constexpr int mostRows = 6;  // so far a name moves from its head
+constexpr int mostRows = 6;  // how far a name may move from its head, in heights of a name
 
-// Outlives everything that hangs, also in statics.
+// Never destroyed, so that it outlives everything that hangs, even in statics.
 std::vector<Hanging*>& All() {
     static auto& all = *new std::vector<Hanging*>;
     return all;
@@ -35,7 +35,7 @@ public:
 
     void Take(const Rect& box) { taken.push_back(box); }
 
-    // Between the display's columns, as they are at its height.
+    // Moves the box between the display's columns, which differ in width at each height.
     static Rect Between(const OverHeads::Screen& screen, Rect box) {
         const float middle = screen.free.Center().x;
         float left = screen.free.x, right = screen.free.Right();
@@ -52,8 +52,8 @@ public:
 
     Rect Between(const Rect& box) const { return Between(screen, box); }
 
-    // The next free place straight above, or below; its own one only with that much room around it. Nothing when the
-    // screen ends before.
+    // The next free place straight above, or below. The box's own place counts as free only with `around` pixels of
+    // room on all sides. Nothing if the screen ends first.
     std::optional<Rect> Next(Rect box, bool up, float around) const {
         constexpr float touching = 0.5f;
         const Rect& free = screen.free;
@@ -69,7 +69,7 @@ public:
         return std::nullopt;
     }
 
-    // Where there is no room above, the nearest place beside the others.
+    // The nearest place beside the others, for when there is no room above.
     std::optional<Rect> Beside(const Rect& box) const {
         std::optional<Rect> best;
         const auto consider = [&](float x) {
@@ -86,10 +86,11 @@ public:
 
 private:
     const OverHeads::Screen& screen;
-    static inline std::vector<Rect> taken;  // kept for its memory
+    static inline std::vector<Rect> taken;  // static to reuse its memory
 };
 
-// At the top of the screen there is no room over a head; only the tail of words may become shorter.
+// Near the top of the screen an item is pushed down onto its head. A third of its height is fine, which only shortens
+// the tail of a bubble.
 bool CoversHead(const Rect& place, const Rect& alone) { return place.y < alone.y - alone.height / 3; }
 
 Rect PlaceOfName(const Room& room, const Rect& alone, float underFeet, float around) {
@@ -124,7 +125,7 @@ void Hanging::Place(const Rect& box, float under) {
 }
 
 void Hanging::GoTowards(Vector2 place, float seconds) {
-    constexpr float jump = 6;  // less is somebody's walk, and followed at once
+    constexpr float jump = 6;  // shorter moves come from walking, and are followed at once
     if (!hasPlace)
         secondsLeft = 0;
     else if (Distance(place, target) > jump)
@@ -184,11 +185,12 @@ class Arranger : public Component {
                                              display->moveRectTransform, display->actionRectTransform})
             for (const auto& piece : column->node->Children()) AddPieces(*piece);
         const Rect handle = display->drawInventoryButton->rectangle->OnScreen();
-        const bool isOpen = handle.Top() > size.y * tallestBelt;  // then it covers all that hangs behind it
+        const bool isOpen = handle.Top() > size.y * tallestBelt;  // then it covers whatever hangs behind it
         screen.belt = {handle.x, 0, handle.width, isOpen ? 0 : handle.Top()};
         OverHeads::Arrange(screen, Clock::unscaledDeltaTime);
     }
-    // With what hangs beside a button. Notices slide out of pieces that clip them, and go by themselves.
+    // Adds a button with everything attached to it. Pieces that clip are left out: notices slide out of them, and soon
+    // disappear.
     void AddPieces(const Node& piece) {
         if (!piece.IsActive() || !piece.rectangle || piece.rectangle->clips) return;
         screen.atSides.push_back(piece.rectangle->OnScreen());

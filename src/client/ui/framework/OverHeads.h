@@ -1,10 +1,10 @@
-// Makes room for all that hangs over heads: what people say, what signs tell, requests, names. Each computes its own
-// place as if it were alone, tells it here in every frame in which it is seen, and is drawn as far from there as
-// `Shift` says.
+// Makes room for everything that hangs over heads: speech, the texts of signs, requests, names. Each item computes its
+// place as if it were alone, passes it to `Place` in every frame in which it is visible, and is drawn `Shift` away from
+// there.
 //
-// Buttons over tiles stay, for fingers aim at them; so do signs and faces. Everything else keeps on the screen and
-// clear of the display. The newest words hang lowest; what they would cover moves up. Names come last, those of
-// companions after those of players: above, or else under the feet.
+// Buttons over tiles don't move, as fingers aim at them; nor do signs and faces. Everything else stays on the screen
+// and clear of the heads-up display. The newest words hang lowest, and push up what they would cover. Names are placed
+// last, those of companions after those of players: above the head or, if there is no room, under the feet.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -21,33 +21,33 @@ public:
     Hanging& operator=(const Hanging&) = delete;
     ~Hanging();
 
-    void Renew();  // somebody speaks: these words are the newest now
-    // In screen pixels. `underFeet` is how far below its place there is another one, for names and words.
+    void Renew();  // called for new words: makes them the newest
+    // In screen pixels. `underFeet` is how far below that there is an alternative place, for names and words.
     void Place(const Rect& alone, float underFeet = 0);
     Vector2 Shift() const { return shift; }
-    bool IsInSight() const { return isInSight; }  // else its speaker is beyond the screen's edge
+    bool IsInSight() const { return isInSight; }  // false if its speaker is beyond the screen's edge
 
 private:
     friend struct OverHeads;
     void GoTowards(Vector2 place, float seconds);
     Kind kind;
     bool isPlaced = false, isInSight = true;
-    bool hasPlace = false;  // since the last frame; who has none yet begins at once where there is room
-    std::uint32_t age = 0;  // grows: the newest has the highest
+    bool hasPlace = false;  // in the last frame; an item without one doesn't slide to its first place
+    std::uint32_t age = 0;  // a running number: the newest has the highest
     Rect alone;
     float underFeet = 0;
     Vector2 shift, target;
-    float secondsLeft = 0;  // until it is there
+    float secondsLeft = 0;  // until `shift` reaches `target`
 };
 
 struct OverHeads {
     struct Screen {
         Rect free;                  // without the bar at the top
-        std::vector<Rect> atSides;  // the display's buttons, which stand in columns left and right
-        Rect belt;                  // the drawer in the middle below, while it is closed
+        std::vector<Rect> atSides;  // the display's buttons, in columns on the left and right
+        Rect belt;                  // the drawer at the bottom, while it is closed
     };
-    // The frame's own call: all that were placed since the last one.
+    // Called once a frame, for everything placed since the last call.
     static void Arrange(const Screen& screen, float seconds);
-    // Where a passing text stands clear of the display that is shown.
+    // Moves a passing text clear of the heads-up display.
     static Rect ClearOfDisplay(Rect box);
 };

@@ -37,7 +37,7 @@ void BaseMenuUI::OnChoice(std::string_view path, const std::vector<std::string>&
     list->chosen.Add(this, std::move(choose));
 }
 
-// A screen that binds its tabs only once, when it is made, opens on the one that was read last.
+// A screen that binds its tabs only once, when it is made, opens on the tab that was open last.
 void BaseMenuUI::OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show, int first) {
     if (!isMenuSetupDone) first = Lasting<LastTabs>().of.try_emplace(screen, first).first->second;
     std::vector<Node*> tabs;

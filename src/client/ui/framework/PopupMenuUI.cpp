@@ -72,7 +72,7 @@ Routine PopupMenuUI::DoShowAnimation(bool doInstant) {
     Animate(true, doInstant);
 }
 Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
-    ShowOverUI::Hide();  // what it names goes, too
+    ShowOverUI::Hide();  // the item that it names disappears, too
     co_await Wait::NextFrame();
     Animate(false, doInstant);
 }
@@ -98,7 +98,7 @@ void PopupMenuUI::Animate(bool show, bool instant) {
         node->rectangle->alpha = show ? 0.0f : 1.0f;
         fadingAlong = Tweens::Alpha(node->rectangle, show ? 1.0f : 0.0f, defaultScaleSpeed);
     }
-    // Both ways it is quick while it is small.
+    // In both directions it changes fastest while it is small.
     menuTween = Tweens::Scale(node, {scale, scale}, defaultScaleSpeed)
                     .With(show ? Ease::BackOut : Ease::QuartIn)
                     .WhenDone(this, end);

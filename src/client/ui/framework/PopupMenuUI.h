@@ -8,7 +8,7 @@ public:
     void DoVisualRefresh() override;                 // starts small, in the middle
     bool DoesMenuNeedBlackVeil() const override { return true; }
     int GetBlackVeilLayer() const override { return blackVeilLayer; }
-    void HardwareBackButtonPressed() override {  // and a tap beside it
+    void HardwareBackButtonPressed() override {  // also called for a tap beside the screen
         Press([this] { Close(); });
     }
     void Update() override;
@@ -17,12 +17,12 @@ public:
 
 protected:
     float visibleScale = 1;
-    // Of this showing. An answer may fill the popup for the next one, and the veil that goes has to be the one that
-    // came.
+    // Set for each showing. A button's handler may already fill the popup for the next one, but the veil that was shown
+    // has to be the one that is hidden.
     int blackVeilLayer = 0;
-    bool honoursInstant = false;  // most animate even when they are asked to be quick
+    bool honoursInstant = false;  // most screens animate even when asked not to
     bool fades = false;           // it has its full size from the start
-    bool fadesAlong = false;      // while it grows and shrinks: those that change places with the options menu
+    bool fadesAlong = false;      // while it grows and shrinks: for screens that swap with the options menu
 
     virtual float ScaleForScreen() const { return globalScaleFactor(); }
     float FittingScale() const;  // the scale when it is shown
@@ -30,10 +30,10 @@ protected:
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
-    int LayerAboveOthers() const;  // for its veil, over those of open screens
-    // Those of PopupFrame. One that is alone stands in the middle.
+    int LayerAboveOthers() const;  // for a veil over those of open screens
+    // Shows or hides the buttons of PopupFrame. A single one takes the middle.
     void OfferButtons(bool positive, bool negative = true) const;
-    void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
+    void ShowIfAny(std::string_view label, const std::string& text);  // an empty text takes no room
 
 private:
     Tween fadingAlong;

@@ -31,15 +31,15 @@ Rect OnScreen(const Node& node, const Rect& place) {
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
-// A line is higher than its letters: of its 18 parts, 3 above and 2 below are empty.
+// A line is higher than its letters: of 18 parts of its height, 3 above and 2 below them are empty.
 Rect InkOf(const Label& label) {
     const Rect lines = label.Letters();
     const float part = lines.height / float(label.LineCount()) / 18;
     return OnScreen(*label.node, {lines.x, lines.y + 2 * part, lines.width, lines.height - 5 * part});
 }
 
-// Letters of less than a millimetre on a phone, whose screen is 68 of them high. A tablet, which is higher, is larger.
-// An item's name and amount are as large as its slot, of which the player has chosen the size.
+// Whether letters are less than a millimetre high on a phone, whose screen is 68 mm high. On a tablet, with its taller
+// screen, they are larger. An item's name and amount scale with its slot, whose size the player chooses.
 bool IsTooSmall(const Label& label) {
     const auto isDigit = [](char character) { return character >= '0' && character <= '9'; };
     if (std::ranges::all_of(label.Text(), isDigit) || label.node->GetComponentInParent<ShowOverUI>()) return false;
@@ -48,7 +48,7 @@ bool IsTooSmall(const Label& label) {
     return InkOf(label).height / float(label.LineCount()) < smallest * std::min(window.y, window.x * widePhone);
 }
 
-// The text as it would stand if nothing were left out.
+// Measures the text as if nothing were left out.
 bool FitsItsBox(const Label& label) {
     TextStyle style = label.Style();
     style.overflow = TextOverflow::Show;
@@ -71,8 +71,8 @@ bool BreaksAWord(const Label& label) {
 // A text or a picture that is drawn.
 struct Seen {
     const Widget* widget;
-    const Node* screen;  // that it belongs to
-    Rect area;           // as far as it is seen
+    const Node* screen;  // to which it belongs
+    Rect area;           // its visible part
     bool isCut;
     bool isAsked;
 };
@@ -107,7 +107,7 @@ void Collect(const Node& node, Surroundings around, const Node* only, std::vecto
     for (const auto& child : node.Children()) Collect(*child, around, only, seen);
 }
 
-// What is wrong with the first of these, on which the others are drawn. Another screen may cover any part of it.
+// What is wrong with the first of these, over which the others are drawn. Another screen may cover any part of it.
 std::string FlawOf(std::span<const Seen> seen) {
     const Seen& text = seen.front();
     const auto& label = static_cast<const Label&>(*text.widget);

@@ -6,6 +6,6 @@
 
 class Node;
 
-// One line for each visible text that is cut off, breaks inside a word, sticks out of its box or the screen, lies over
-// another, is too small to read, or is a key without its text. With `only`, for the texts below that node.
+// One line for each visible text that is cut off, breaks inside a word, sticks out of its box or the screen, overlaps
+// another, is too small to read, or is a key without its text. With `only`, just for the texts below that node.
 std::vector<std::string> Proofread(const Node* only = nullptr);

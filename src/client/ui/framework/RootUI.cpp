@@ -57,10 +57,10 @@ void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2 size) {
-            uiWidth = int(size.x);  // for screens that open before all are made anew
+            uiWidth = int(size.x);  // for screens that open before the rebuild
             uiHeight = int(size.y);
-            // Closed drawers hang at the old screen's edges, which may be in the middle of the new one.
-            // Only a container's screen keeps the inventory beside itself.
+            // Closed drawers are still at the old window's edges, which may be in the middle of the new one. The
+            // inventory stays if a container's screen shows it beside itself.
             if (const GameplayUI* hud = GetUIElementOfType<GameplayUI>())
                 for (const UIDrawer* drawer :
                      std::initializer_list<UIDrawer*>{hud->GetInventoryControl(), hud->GetChatControl()})
@@ -95,8 +95,8 @@ void RootUI::MakeAll() {
     OnOrOffMenu(startUi);
 }
 
-// After the player has changed the window's size. While it changes, nothing is worth making. Open screens fit
-// themselves, and get their answers before the display below them is made anew.
+// Rebuilds everything for a new window size, once the size has stopped changing. Open screens adapt by themselves; the
+// rebuild waits until they are closed and their questions are answered.
 Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
@@ -116,13 +116,13 @@ Routine RootUI::LayOutAnew() {
         Settings::Device().GetInt(ConfigData::slotSizeSettingSaveKey, -1), int(Window::Size().y));
     MakeAll();
     for (const Screen notice : notices) OnOrOffMenu(notice);
-    co_await Wait::EndOfFrame();  // a screen that opens, or another window size, keeps the places where it finds them
+    co_await Wait::EndOfFrame();  // no later: a screen that opens, or another resize, saves the drawers' positions
     const GameplayUI& display = *GetUIElementOfType<GameplayUI>();
     display.GetInventoryControl()->MoveToSavedPosition();
     display.GetChatControl()->MoveToSavedPosition();
     items.PutBack(*display.GetInventoryControl()->node);
-    co_await Wait::NextFrame();          // the new display is known to all
-    FreeSpaceController::ForceUpdate();  // signs speak again
+    co_await Wait::NextFrame();          // until all have found the new display
+    FreeSpaceController::ForceUpdate();  // shows the texts of signs again
 }
 
 void RootUI::OnDestroy() {
@@ -158,7 +158,7 @@ BaseMenuUI* RootUI::GenerateMenu(Screen menu) {
 
 void RootUI::Want(Screen name, bool open) {
     wantedStates.erase(name);
-    if (!blackVeilGraphics.front()) return;  // the player doesn't stand in the world yet
+    if (!blackVeilGraphics.front()) return;  // the player hasn't entered the world yet
     const BaseMenuUI* menu = open ? GenerateMenu(name) : GetMenufromCache(name);
     if (!menu) return;
     if (IsTweening(*menu))
@@ -173,7 +173,8 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
     if (IsTweening(*menu)) return ReportTooManyAnimations();
     if (menu->tweenState == MenuTweenState::Visible) return Close(*menu);
     isGamePlayUIHidden = false;
-    // It may be about others now. Only who comes back from a screen to which it gave way finds his place again.
+    // Its lists may show other things now, so they start at the top. They keep their place only on the way back from a
+    // screen that had replaced this one.
     for (ScrollView* list : menu->node->GetComponentsInChildren<ScrollView>(true)) list->ShowTop();
     menu->ShowMenu(false);
     PutOnTop(*menu);
@@ -202,7 +203,7 @@ void RootUI::Close(BaseMenuUI& menu) {
         HideBlackVeil(false, menu.GetBlackVeilLayer());
     const bool isOnDisplay = GetTopMostMenuItem() == Screen::GameplayUI;
     menu.SetPlayerMenuStatusIcon(!isOnDisplay);
-    // The bubble that opened it is back.
+    // Brings back the bubble that opened it.
     if (WorldButtonsUI* bubbles = isOnDisplay ? ControllerHelper::worldButtonsUI.Get() : nullptr)
         bubbles->ForceUpdate();
 }
@@ -226,7 +227,7 @@ void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlac
         ShowBlackVeil(false, shown->node->SiblingIndex(), layer, TopMostVeilAlpha());
     else if (VeilState(layer) != BlackVeilTweenState::Hiding)
         HideBlackVeil(false, layer);
-    // The hidden screen's own layer would stay up for good when nobody else uses it.
+    // Otherwise the hidden screen's layer would stay forever if no other screen uses it.
     if (hidden->DoesMenuNeedBlackVeil() && oldLayer != layer && !IsVeilLayerUsed(oldLayer))
         HideBlackVeil(false, oldLayer);
 }

@@ -1,5 +1,5 @@
-// The world's screens: made on first use, stacked as they were opened, dimmed by veils. Others name the screen that
-// they want:
+// The world's screens: made on first use, stacked in the order of opening, dimmed by veils. A screen is opened by its
+// name:
 //     ControllerHelper::rootUI->Open(Screen::PopupUI);
 #pragma once
 #include <deque>
@@ -19,9 +19,9 @@ class TapAndHoldGesture;
 class TapAndHoldGestureTutorial;
 class WorldLighting;
 
-// What a feature does when a world's screens are made, below the heads-up display, and when the world ends. Another
-// window size makes them anew: what lasts is shown again then, without its sound. Who makes a layer there gives its
-// number: higher ones are drawn over lower ones.
+// What a feature does when a world's screens are made, and when the world ends. Pieces made there are drawn below the
+// heads-up display, those with a higher `layer` over lower ones. A new window size rebuilds all of them, so `made` has
+// to show again what is still going on, but without its sound.
 //     const WorldScreensListener ENTRY{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
     WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
@@ -33,8 +33,8 @@ struct WorldScreensListener {
 enum class BlackVeilTweenState : std::uint8_t { Unknown, Hidden, Hiding, Showing, Visible };
 enum class SlotType : std::uint8_t { Inventory, Storage, Trade };
 
-// Dark pictures under the screens that ask for one. Each layer is a veil of its own; layer 0 also takes the heads-up
-// display away.
+// Dark pictures under the screens that ask for one. Each layer has its own veil; the one of layer 0 also hides the
+// heads-up display.
 struct BlackVeils {
     static constexpr int blackVeilLayerCount = 3;
     static constexpr float blackVeilMinAlpha = 0, blackVeilFadeDuration = 0.3f;
@@ -45,7 +45,7 @@ struct BlackVeils {
     Tween tutorialBlackVeilTween;
 };
 
-// What belongs to a world's interface and is no screen.
+// The parts of a world's interface that aren't screens.
 struct WorldScreenFixtures {
     Ref<TapAndHoldGesture> tapAndHoldGesture;
     Ref<NotchBlackBorders> notchBlackBorders;
@@ -59,23 +59,23 @@ public:
     int uiWidth = 0, uiHeight = 0;  // the screen's size in pixels
     bool isGamePlayUIHidden = false;
 
-    void Init();  // once, when the local player stands in the world
+    void Init();  // once, when the local player has entered the world
 
     // --- Opening and closing (RootUI.cpp)
-    void Open(Screen menu) { Want(menu, true); }    // now, or when its animation has ended; nothing when it is open
+    void Open(Screen menu) { Want(menu, true); }    // now, or after its animation; does nothing if it is open
     void Close(Screen menu) { Want(menu, false); }  // the same, the other way
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
-    void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the display is on top and no trade open
+    void OnOrOffMenuWhenPossible(Screen menu);  // as soon as no other screen and no trade is open
 
     Screen GetTopMostMenuItem() const;  // None when nothing is open
-    static bool IsWorldOnTop();         // its display, with no screen over it
+    static bool IsWorldOnTop();         // its heads-up display, with no screen over it
     bool DoesOrderOfMenusContain(Screen menu) const;
     bool IsMenuAnimating(Screen menu) const;
-    void SetSiblingIndexOfElement(Screen menu, int index);  // only of one that stands outside the stack
+    void SetSiblingIndexOfElement(Screen menu, int index);  // only for one outside the stack
     bool IsAnyStorageOpen() const;
-    BaseMenuUI* GetMenufromCache(Screen menu) const;  // null when it wasn't made yet
-    BaseMenuUI* GenerateMenu(Screen menu);            // the cached one, or a new one; null when there is none
+    BaseMenuUI* GetMenufromCache(Screen menu) const;  // null if it hasn't been made yet
+    BaseMenuUI* GenerateMenu(Screen menu);            // the cached one, or a new one; null if it can't be made
     bool IsVeilLayerUsed(int layer) const;
     template <class T>
     T* GetUIElementOfType() const {
@@ -105,10 +105,10 @@ public:
     void DestroyNotchBlackBorders();
     NotchBlackBorders* GetNotchBlackBorders() const { return notchBlackBorders; }
 
-    // New ones, from the layout for a slot size in pixels.
+    // Made from their layouts, for a slot size in pixels.
     static Node* MakeBelt(int slotSizeInPixels, Node* parent);
     static Node* MakeItemSlot(int slotSizeInPixels, Node* parent);
-    static void ModifyItemSlot(Node* slot, SlotType wantedType);  // takes away what its type doesn't show
+    static void ModifyItemSlot(Node* slot, SlotType wantedType);  // removes the parts that its type doesn't show
 
     // --- The light in dark worlds
     void SetWorldLighting();
@@ -148,6 +148,6 @@ private:
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     std::vector<Screen> orderOfMenus;  // the topmost last
     std::deque<Screen> waitingMenus;
-    std::map<Screen, bool> wantedStates;  // open or not, of those that move when they are asked to
+    std::map<Screen, bool> wantedStates;  // open or not: requests made during a screen's animation
     RoutineHandle layingOutAnew;
 };

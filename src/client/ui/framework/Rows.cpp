@@ -27,7 +27,7 @@ void ForgetListeners(const Node& row) {
 }
 }  // namespace
 
-// They stand where the pattern does, or in the content of its list.
+// They are put next to the pattern, or into the content of its list.
 Rows& Rows::Of(Node* pattern) {
     Node* home = pattern->Parent();
     if (auto* view = home->GetComponent<ScrollView>(); view && (!view->content || view->HasOwnContent())) {
@@ -62,7 +62,7 @@ void Rows::Wait() {
         picture->isTouchTarget = false;
         ring->AddComponent<Turning>();
     }
-    if (!ring->IsActiveSelf()) waited = 0;  // or it is asked for again and again
+    if (!ring->IsActiveSelf()) waited = 0;  // otherwise repeated calls would prolong the wait
     EndWait();
     ring->SetActive(true);
 }
@@ -85,7 +85,7 @@ void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill
     }
 }
 
-// Rows of the last showing stay until their turn, or a list that was scrolled would lose its place.
+// Old rows stay until it is their turn, otherwise a scrolled list would lose its place.
 void Rows::ShowInTurn(int count, std::function<void(Node& row, int index)> fill) {
     EndWait();
     shown = std::max(0, count);
@@ -124,7 +124,7 @@ Node* Rows::Row(int index) {
     return rows[std::size_t(index)].Get();
 }
 
-// How many stand before the end of what the window shows, and somewhat more, for whoever scrolls.
+// How many rows there are down to the end of the visible part, and a few more for scrolling.
 int Rows::CountUpToWindowsEnd() const {
     const auto* view = node->GetComponentInParent<ScrollView>();
     const auto* grid = dynamic_cast<const GridLayout*>(node->rectangle->layout);
@@ -153,7 +153,7 @@ namespace {
 Button* Bind(Node& row, std::string_view path, std::function<void(const BaseMenuUI& screen)> act) {
     auto* screen = row.GetComponentInParent<BaseMenuUI>();
     auto* button = BaseMenuUI::FindGameObject(&row, path)->GetOrAddComponent<Button>();
-    button->clicked.Remove(screen);  // of the last showing
+    button->clicked.Remove(screen);  // the handler of the last showing
     button->clicked.Add(screen, [screen, act = std::move(act)] { act(*screen); });
     return button;
 }

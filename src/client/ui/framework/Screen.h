@@ -1,6 +1,6 @@
-// The screens by name, and how they are made. A screen's source enters its class:
+// The screens by name, and how they are made. A screen's source registers its class:
 //     const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
-// Its layout stands in the file of the same name in assets/ui.
+// Its layout is the file of the same name in assets/ui.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -21,7 +21,7 @@ std::string_view NameOf(Screen screen);
 
 namespace Screens {
 using Make = BaseMenuUI* (*)(Node* node);
-Make Register(Screen screen, Make make);  // what has made it before, or null
+Make Register(Screen screen, Make make);  // returns the previous maker, or null
 
 // A new screen under `parent`, hidden and ready for use. Null without a layout or a maker: its name is logged once.
 BaseMenuUI* Create(Screen screen, Node* parent, int width, int height);

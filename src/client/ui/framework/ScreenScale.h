@@ -1,5 +1,5 @@
 // How large things are on this screen. Layouts are drawn for a screen 1,536 pixels high at 264 dots an inch; the
-// factors here bring them to the one at hand. Item slots have one of four sizes, so that their pixel art stays sharp.
+// factors here adapt them to the actual one. Item slots have one of four sizes, so that their pixel art stays sharp.
 #pragma once
 #include <array>
 #include <vector>
@@ -9,7 +9,7 @@
 struct ScreenScale {
     // --- Factors
     static float dpi();
-    static float dpiFactorRaw();  // the reference height by this screen's height, in inches
+    static float dpiFactorRaw();  // the reference height divided by this screen's height, in inches
     static float dpiFactor();     // its fourth root
     static float globalScaleFactor();
     static float globalScaleFactorForFloatElements() { return globalScaleFactor(); }

@@ -1,6 +1,6 @@
-// A choice among several clicks more softly than a button that does something; else it is pressed like one.
+// For a choice among several: the same as a press of a button, but with a softer click.
 //     OnClick("NextItemButton", [this] { Select(*this, [this] { Step(1); }); });
-// In rows Rows::OnChoose does it.
+// In rows, use Rows::OnChoose.
 #pragma once
 #include <functional>
 

@@ -32,7 +32,7 @@ void TextBubble::SetLook(const BubbleLook& look) {
     label->SetStyle(style);
 }
 
-// Players choose sizes from 9 to 36, which is the whole. The label's own letters are larger.
+// Players choose sizes from 9 to 36, where 36 stands for 100%. The label's own letters are larger.
 static std::string AsShares(std::string text) {
     constexpr std::string_view tag = "<size=";
     constexpr int whole = 36;
@@ -41,7 +41,7 @@ static std::string AsShares(std::string text) {
         const auto size = end == std::string::npos ? std::nullopt : ParseInt32(Trim(text.substr(from, end - from)));
         if (!size) continue;
         const std::int64_t share =
-            (*size < 0 ? whole + std::int64_t(*size) : *size) * 100 / whole;  // "-10" is so much smaller
+            (*size < 0 ? whole + std::int64_t(*size) : *size) * 100 / whole;  // "-10" is 10 less than the whole
         text.replace(from, end - from, std::to_string(std::max<std::int64_t>(share, 1)) + "%");
     }
     return text;
@@ -51,7 +51,7 @@ void TextBubble::ShowText(const std::string& text, std::function<void()> doAfter
     label->SetText(AsShares(text));
     Fit();
     hanging.Renew();
-    bubbleBase->node->SetSiblingIndex(bubbleBase->node->Parent()->ChildCount() - 1);  // before the older ones' tails
+    bubbleBase->node->SetSiblingIndex(bubbleBase->node->Parent()->ChildCount() - 1);  // in front of older tails
     Show(false, std::move(doAfterTween));
 }
 
@@ -60,8 +60,8 @@ float TextBubble::FullScale() const {
            FloatingUIElementUtility::GetTextZoomScale(FloatTextTypes::SpeechBubbles);
 }
 
-// The panel is drawn about half as large as it is laid out, so that its letters come to whole multiples of their own
-// size in screen pixels: then they are sharp.
+// The panel is drawn at about half the size of its layout, such that its letters are a multiple of 16 screen pixels
+// high, which keeps them sharp.
 void TextBubble::Fit() {
     constexpr float sharp = 16, wanted = 0.5f;
     const float letters = label->FontSize() * FullScale();
@@ -71,7 +71,7 @@ void TextBubble::Fit() {
     bubble->SetSize({width, label->PreferredSize(width).y});
 }
 
-// Its tail stays with the speaker and grows as far as the panel moves up.
+// The tail stays with the speaker, and grows as the panel moves up.
 void TextBubble::SetLocalPos(Vector2 position) {
     constexpr float tail = 24, overlap = 4, corner = 30;
     SimpleBubble::SetLocalPos(position);

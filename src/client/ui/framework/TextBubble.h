@@ -16,8 +16,8 @@ public:
     explicit TextBubble(Rectangle* parent, float animationSpeed, std::optional<Vector2> customScale = {});
     void SetLook(const BubbleLook& look);  // of panel, arrow and letters
     void ShowText(const std::string& text, std::function<void()> doAfterTween = {});
-    void SetLocalPos(Vector2 position) override;  // in every frame; the panel finds room near it
-    float overFeet = 0;  // how far the speaker's feet are below that, on the screen: the other place for the panel
+    void SetLocalPos(Vector2 position) override;  // in every frame; the panel finds room nearby
+    float overFeet = 0;  // how far the speaker's feet are below that, on the screen: the panel may go there instead
 
 protected:
     void UpdateScaleOnZoom() override;

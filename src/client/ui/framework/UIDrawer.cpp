@@ -19,7 +19,7 @@ using State = UIDrawerVisibilityState;
 using End = UIDrawerLayoutElement::End;
 
 namespace {
-// In two of its phases the tutorial has one step each in which a drawer opens.
+// In two phases of the tutorial, drawers open during one step only.
 bool IsHeldByTutorial() {
     using namespace Tutorial;
     return (IsIn(TutorialState::TutorialPhase3) && currentStep != Step::OpenInventory) ||
@@ -114,7 +114,8 @@ void UIDrawer::OnDrawerEndDrag(const PointerEvent&) {
     CheckElementPositions();
 }
 
-// The arrow points to where the button will take the drawer. Closed and over the whole screen it is easier to hit.
+// The arrow points to where the button will move the drawer. While the drawer is closed, or covers the whole screen,
+// the button is easier to hit.
 void UIDrawer::SetButtonArrow(std::optional<bool> up) {
     const bool single = drawerVisibilityState == State::Hidden || drawerVisibilityState == State::FullScreen;
     const Vector2 size = drawButton->element->Size();
@@ -203,7 +204,7 @@ void UIDrawer::UpdateDrawerButtonGlow() {
         Pulse(drawButtonHighlight);
 }
 
-// While the starting inventory is full, first the button glows, then, once it can be seen, the slot that offers more.
+// While the starting inventory is full, the button glows; once it is in view, the slot that offers more space does.
 void UIDrawer::UpdateDrawerButtonGlowFTUE() {
     const PlayerData* player = StaticPlayer::playerData;
     Image *button = drawButtonHighlightFTUE, *slot = moreInventorySpaceHighlightFTUE;

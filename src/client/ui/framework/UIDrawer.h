@@ -1,5 +1,5 @@
 // The base of the two drawers that slide up from the lower edge of the world's screen: inventory and chat. It keeps a
-// height for each state, follows the finger, and steps aside for screens. Where a drawer comes to rest is its own rule.
+// height for each state, follows the finger, and steps aside for screens. Each drawer decides where it comes to rest.
 #pragma once
 #include "client/ui/framework/UIDrawerLayoutElement.h"
 #include "engine/ui/Image.h"
@@ -15,7 +15,7 @@ enum class UIDrawerVisibilityState : std::uint8_t {
     FadePoint,   // from here up it covers the display's buttons
     MaxDrag,     // the highest that a drag may leave it
     FullScreen,  // over the whole screen
-    Custom,      // set by a screen that needs it beside itself
+    Custom,      // set by a screen that shows the drawer beside itself
     KeyboardShortcutButton,
     END
 };
@@ -27,7 +27,7 @@ public:
     static void SetupDrawers(int width, int height, GameplayUI* parentScript);
     virtual void SetupMenu();
 
-    // --- What each drawer says of itself
+    // --- What each drawer defines
     virtual void FindComponents() = 0;
     virtual Node* ProvideDrawButtonParent() = 0;
     virtual void Setup() = 0;
@@ -41,7 +41,7 @@ public:
     virtual void MoveByFullScreen(bool show);
     virtual void DrawerButtonClicked();
     virtual void OnDrawerBeginDrag(const PointerEvent& event);
-    virtual bool OnDrawerDrag(const PointerEvent& event);  // whether it went down
+    virtual bool OnDrawerDrag(const PointerEvent& event);  // returns whether it moved down
     virtual void OnDrawerEndDrag(const PointerEvent& event);
 
     // --- The button's glow: for new messages, and in the tutorial
@@ -67,7 +67,7 @@ protected:
 
     float& StateY(UIDrawerVisibilityState state) { return drawerStateLocalY[std::size_t(state)]; }
     float Y() const { return drawerParent->GetLocalPos().y; }
-    UIDrawerVisibilityState StateWhenShown() const {  // which it comes back to, if something hides it now
+    UIDrawerVisibilityState StateWhenShown() const {  // the one to which it will return, if a screen hides it now
         return drawerHiddenByUI ? drawerVisibilitySavedState : drawerVisibilityState;
     }
     void GoTo(UIDrawerVisibilityState state, UIDrawerLayoutElement::End end, bool instant = false);

@@ -1,4 +1,4 @@
-// A piece of a drawer that slides between a hidden place and a shown one, and switches others with it.
+// A piece of a drawer that slides between a hidden place and a shown one, and switches other pieces with it.
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/tween/Tween.h"
@@ -35,5 +35,5 @@ private:
     Tween Start(Vector2 target, std::function<void()> completed);
 
     Vector2 direction, hiddenPlace;
-    Tween way;  // two at once would pull it to and fro for ever
+    Tween way;  // only one: two at once would pull it back and forth forever
 };

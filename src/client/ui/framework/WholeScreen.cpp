@@ -1,5 +1,5 @@
 // The layout word "whole-screen": a piece that covers the screen and is drawn, like all screens, for one 1,536 pixels
-// high. It scales itself, also when the window's size changes; in a narrow window it shrinks until its width fits.
+// high. It adapts its scale when the window's size changes; in a narrow window it shrinks until its width fits.
 // "whole-screen beside-notch" keeps clear of a phone's notch.
 #include <algorithm>
 

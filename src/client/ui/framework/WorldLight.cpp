@@ -32,7 +32,7 @@ void RootUI::UpdateWorldLightingByCrystal(LightingType lightingType, BlockType c
     if (worldLighting) worldLighting->UpdateByCrystal(lightingType, crystal);
 }
 
-// Only those who wear the gear that tells see where an enemy appears.
+// Only players who wear gear that indicates enemies see where one appears.
 void RootUI::SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy) {
     const PlayerData* player = StaticPlayer::playerData;
     if (!worldLighting || !player) return;

@@ -1,5 +1,5 @@
-// The parts of a world's interface that are no screens: bubbles and texts below the display, the holding finger's ring,
-// the borders beside a notch; and the slots that every screen copies.
+// The parts of a world's interface that aren't screens: bubbles and texts below the display, the ring around a holding
+// finger, the borders beside a notch. Also the slots that every screen copies.
 #include <algorithm>
 
 #include "client/session/ControllerHelper.h"
