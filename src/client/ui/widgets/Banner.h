@@ -1,5 +1,5 @@
 // Slides down from the upper edge of a world's screen to say what has just begun or ended: a picture, or several in
-// turn, and a line of text. Nobody can close it; it goes by itself.
+// turn, and a line of text. Players can't close it; it disappears after a while.
 //     Banner::Show({.frames = {Sprites::Find("ui/runs/Complete")}, .text = Text("RUN_COMPLETE")});
 #pragma once
 #include <limits>
@@ -12,8 +12,8 @@ struct BannerView {
     std::vector<const Sprite*> frames;
     float secondsPerFrame = 0.3f;
     std::string text;
-    float fromTop = 92;        // it hangs that far below the edge, where the bar of experience is
-    bool isBoardless = false;  // only the words: who sees them has to see his way, too
+    float fromTop = 92;        // how far it hangs below the edge, where the bar of experience is
+    bool isBoardless = false;  // only the words, for when players must see where they are going
     bool fades = false;        // while it slides, which then takes twice as long
 };
 
@@ -21,11 +21,11 @@ class Banner : public Component {
 public:
     static constexpr float forGood = std::numeric_limits<float>::infinity();
 
-    // What hangs there slides out first. Null without a world's screens.
+    // A banner that is already there slides out first. Null without a world's screens.
     static Banner* Show(BannerView view, float seconds = 4);
-    static Banner* Current();  // null when none was ever shown here
+    static Banner* Current();  // null if none has been shown here
 
-    void Change(BannerView view, float seconds);  // at once, where it hangs, or what is to come
+    void Change(BannerView view, float seconds);  // without sliding; of the next banner, if one is waiting
     void SetText(const std::string& text);
     void Hide();
     bool IsShown() const { return state != MenuTweenState::Hidden; }

@@ -49,7 +49,7 @@ void BattleStatsUI::UpdateInfo(InventoryKey item) {
 void BattleStatsUI::ShowSlot(const std::string& slot, const std::string& number, const std::string& name) {
     BaseMenuUI::FindComponent<Label>(node, slot + "/Label")->SetText(number);
     Button* button = BaseMenuUI::FindComponent<Button>(node, slot);
-    button->clicked.Remove(this);  // one name a tap, however often the panel has been filled
+    button->clicked.Remove(this);  // the listener of the previous item
     const auto* screen = node->GetComponentInParent<BaseMenuUI>();
     button->clicked.Add(this,
                         [screen, button, name] { Select(*screen, [&] { ShowOverUI::Name(*button->node, name); }); });

@@ -1,4 +1,4 @@
-// What a weapon or something worn is worth in a fight, as a row of pictures with numbers; a tap on one names it. In a
+// The values of a weapon or wearable in a fight, as a row of pictures with numbers; a tap on one shows its name. In a
 // layout: `use BattleStatsUI`.
 //     FindComponent<BattleStatsUI>("Stats")->UpdateInfo(item);
 #pragma once
@@ -10,6 +10,6 @@ public:
     void UpdateInfo(InventoryKey item);
 
 private:
-    // The name is what the tooltip says.
+    // `name` is the text of the tooltip.
     void ShowSlot(const std::string& slot, const std::string& number, const std::string& name);
 };

@@ -51,8 +51,8 @@ void DropDown::OnDisable() {
     Close();
 }
 
-// The list covers the whole canvas, so that no other piece hides it and a tap beside it closes it. Its panel hangs
-// below the button, or stands on it where there is more room.
+// The list covers the whole canvas, so that no other piece hides it and a tap beside it closes it. Its panel opens
+// below the button, or above it if there is more room.
 void DropDown::Open() {
     Canvas* canvas = node->GetComponentInParent<Canvas>();
     if (!canvas || names.empty()) return;

@@ -10,18 +10,18 @@
 #include "model/config/Layers.h"
 
 namespace {
-// Of an avatar with hats, from its feet, in art pixels. Wings reach farther: nothing is cut.
+// The extent of an avatar with a hat, from its feet, in art pixels. Wings reach further, but aren't cut off.
 constexpr float lowest = -11, highest = 52;
 constexpr float roomForFamiliar = 24;                   // which flies over the avatar's head
-constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the head's own place, its chin
-constexpr float behindFeet = 15, beforeFeet = 29;       // of who holds a fishing rod
+constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the chin, which is the place of the head's node
+constexpr float behindFeet = 15, beforeFeet = 29;       // of an avatar that holds a fishing rod
 constexpr float artPixelsPerUnit = 100;
 
 const LayoutWord ENTRY{"figure", [](Node& piece, const Words& words) {
                            piece.GetOrAddComponent<Figure>()->artHeight = std::max(1.0f, words.Number(0, 64));
                        }};
 
-// One avatar is enough for the heads of all: each is worn, taken and forgotten.
+// One hidden avatar serves as the model for all heads.
 void TakeHead(Still& still, const PlayerFaceData& looks) {
     static Ref<Node> model;
     if (!model) {
@@ -38,7 +38,7 @@ void TakeHead(Still& still, const PlayerFaceData& looks) {
 Figure::Figure(const Figure& other)
     : Widget(other), artHeight(other.artHeight), shown(other.shown), head(other.head), isHead(other.isHead) {}
 
-// The stage stands in the scene, beside the interface: what moves there is measured as in a world.
+// The stage is in the scene, outside the interface, so that movements on it use the same units as in a world.
 Node* Figure::Stage() {
     if (!stage) {
         stage = Node::Create("Stage of " + node->name);
@@ -87,7 +87,7 @@ void Figure::Draw(DrawList& list, const Paint& paint) {
     if (stage) shown.Take(*stage);
     if (shown.IsEmpty()) return;
 
-    // A pixel of the art takes a whole or half number of the screen's, and begins with one.
+    // Art pixels are a multiple of half a screen pixel large, and aligned with the screen's pixels.
     const Affine& own = node->ToScene();
     const Vector2 up = own.Direction({0, 1}), right = own.Direction({1, 0});
     const auto* avatar = stage ? stage->GetComponent<AvatarCopy>() : nullptr;
@@ -97,7 +97,7 @@ void Figure::Draw(DrawList& list, const Paint& paint) {
     float factor = box.height * up.Length() / height;
     if (isArmed) factor = std::min(factor, 2 * halfWidth / (behindFeet + beforeFeet));
     if (factor >= 1) factor = std::floor(factor * 2 + 0.01f) / 2;
-    // It steps back, or what it holds would reach out of the frame.
+    // Steps back, so that what it holds doesn't reach out of the frame.
     const float back = isArmed ? std::max(0.0f, beforeFeet * factor - halfWidth) : 0;
     const Vector2 middle = own.Point({box.Center().x, box.y}) - right.Normalized() * back;
     const Vector2 feet = middle + up.Normalized() * (FeetHeight() * factor);
@@ -114,7 +114,7 @@ void Figure::Draw(DrawList& list, const Paint& paint) {
 // --- The stage sleeps while the figure isn't shown
 
 void Figure::LateUpdate() {
-    if (stage) stage->SetLayer(Layers::Invisible, true);  // also what has joined it since: no camera is to see it
+    if (stage) stage->SetLayer(Layers::Invisible, true);  // hides new nodes from cameras, too
 }
 void Figure::OnEnable() {
     if (stage) stage->SetActive(true);

@@ -1,7 +1,7 @@
-// A living figure inside a screen: an avatar, a familiar, a character. In a layout `figure 64`: art pixels in its
-// height.
+// An animated figure inside a screen: an avatar, a familiar, a character. In a layout: `figure 64`, its height in art
+// pixels.
 //     figure->Avatar().Wear(looks, familiar);
-//     figure->ShowHead(looks);                  // in lists: it costs next to nothing
+//     figure->ShowHead(looks);                  // for lists: a still picture, which costs next to nothing
 #pragma once
 #include "engine/draw/Still.h"
 #include "engine/ui/Widget.h"
@@ -14,13 +14,13 @@ public:
     float artHeight = 64;  // art pixels in its height; a familiar gets some more
 
     Figure() = default;
-    Figure(const Figure& other);  // a copy shows what is kept; it has a stage of its own
+    Figure(const Figure& other);  // copies the still picture, but not the stage
 
-    Node* Stage();                         // what stands here is seen there; awake only while shown
+    Node* Stage();                         // shows the nodes below it; active only while the figure is visible
     AvatarCopy& Avatar();                  // on the stage
-    void ShowHead(const PlayerFaceData&);  // kept; free when it is the same
-    void Keep();                           // still from now on, without nodes
-    void Clear();                          // nobody
+    void ShowHead(const PlayerFaceData&);  // a still picture; costs nothing if it is the same as before
+    void Keep();                           // replaces the stage by a still picture of it
+    void Clear();                          // shows nobody
 
     void Draw(DrawList& list, const Paint& paint) override;
     Vector2 PreferredSize(float width) const override;

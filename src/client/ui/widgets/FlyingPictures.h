@@ -1,4 +1,4 @@
-// The base of what flies over a screen: plain values instead of nodes, for there may be hundreds.
+// The base of pictures that fly over a screen: plain values instead of nodes, as there may be hundreds.
 #pragma once
 #include "engine/ui/Widget.h"
 

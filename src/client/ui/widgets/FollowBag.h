@@ -1,9 +1,9 @@
-// For screens that show what the player holds: gifts, trades and potions go on while they are open.
+// For screens that show the player's items, which may change while they are open: by gifts, trades, potions that end.
 //     FollowBag(*this, [this] { ShowRecipes(); });
 #pragma once
 #include <functional>
 
 class BaseMenuUI;
 
-// In the frame after something has come or gone, once for all of it.
+// Calls `lookAgain` in the frame after the inventory has changed, once for all changes.
 void FollowBag(BaseMenuUI& screen, std::function<void()> lookAgain);

@@ -22,7 +22,7 @@ namespace {
 const LayoutWord ENTRY{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
 constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
-constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
+constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in steps of 10
 constexpr float dim = 0.45f;
 constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26),
                 green = Color::FromBytes(0x2E, 0x8A, 0x30);
@@ -130,7 +130,7 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->changed.Add(this, [this, &value](const std::string& text) {
         value = text;
         if (const auto now = typed) now();
-        for (const Row& row : rows)  // what has been put right; new complaints wait until the field is left
+        for (const Row& row : rows)  // clears settled complaints; new ones wait until the field is left
             if (row.name && row.name->color == red) ShowName(row);
     });
     field->ended.Add(this, [this](const std::string&) { Tell(); });
@@ -332,7 +332,7 @@ std::vector<InputField*> Form::Fields() const {
 void Form::BeginTyping(std::string_view key) const {
     for (InputField* field : Fields()) {
         if (!key.empty() && field->node->Parent()->name != key) continue;
-        field->ReleaseKeyboard();  // the enter key, which ends the typing, may have led here
+        field->ReleaseKeyboard();  // so that a new entry begins: a Submit that led here would end the old one
         field->TakeKeyboard();
         return field->SelectAll();
     }
@@ -379,13 +379,13 @@ void Form::Update() {
     }
 }
 
-// A piece of a layout that likes a height gets no more than its rows need.
+// If the layout asks for a height, the form gets no more of it than its rows need.
 void Form::LateUpdate() {
     if (Input::WasPressed(Key::Tab) && !InputField::IsTyping()) GoToNextField();
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;
-    for (int i = 0; i < 2; i++) ForceLayout(node->Parent()->rectangle);  // only then texts know how wide they may be
+    for (int i = 0; i < 2; i++) ForceLayout(node->Parent()->rectangle);  // texts know their width only after the first
     piece->height = std::clamp(GetComponent<ScrollView>()->content->Height(), 1.0f, mostHeight);
 }
 

@@ -1,6 +1,6 @@
-// Settings as rows of the same looks: a name, and a switch, a number, a text or pictures to pick from. Each row shows
-// its value and changes it, so the values have to outlive the rows. After a change all rows show their values anew.
-// In a layout: `use Form`; with `likes 0 700` it is as high as its rows, up to that.
+// Settings as rows that look alike: a name, and a switch, a number, a text or pictures to pick from. Each row shows its
+// value and changes it, so the values have to outlive the rows. After a change, all rows are updated. In a layout:
+// `use Form`; with `likes 0 700` it is as high as its rows, up to that.
 //     form.Clear()
 //         .Switch("VIP_ONLY", edit.isVip)
 //         .Number("LEVEL", edit.level, 1, 350).When([this] { return !edit.isVip; })
@@ -20,15 +20,16 @@ enum class TextUse : std::uint8_t;
 
 class Form : public Component {
 public:
-    Form& Clear();  // no rows; the next showing fills it anew
-    // With `onWhen` false it is on while the value isn't: for what is open unless it is locked.
+    Form& Clear();  // removes all rows, to fill it again
+    // With `onWhen` false the switch shows the opposite of the value, such as "open" for `isLocked`.
     Form& Switch(const std::string& key, bool& value, bool onWhen = true);
-    // `zero` is the text of what 0 stands for: "No limit".
+    // `zero` is shown instead of 0, such as "No limit".
     Form& Number(const std::string& key, int& value, int least, int most, const std::string& zero = "");
     Form& Line(const std::string& key, std::string& value, int mostLetters);  // of text
-    // The same for others to read: cleaned when typing ends; and several lines, whose placeholder says what to write.
+    // The same for texts that others will read, which are cleaned when typing ends. `Message` has several lines, and a
+    // placeholder that says what to write.
     Form& Line(const std::string& key, std::string& value, int mostLetters, TextUse use);
-    // Nobody reads it over the shoulder. The placeholder says what is asked of it.
+    // For passwords, which are masked. The placeholder can state the requirements.
     Form& Secret(const std::string& key, std::string& value, int mostLetters, const std::string& placeholder = "");
     Form& Slide(const std::string& key, int& value, int least, int most);
     Form& Message(std::string& value, int mostLetters, TextUse use, const std::string& placeholder);
@@ -49,7 +50,7 @@ public:
     Form& Shows(const Sprite* picture);                             // before its name
     Form& When(std::function<bool()> isUsable);                     // it is dim otherwise
     Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
-    Form& Check(std::function<std::string()> complaint);            // in red in place of its name, else that is green
+    Form& Check(std::function<std::string()> complaint);  // in red instead of its name; if empty, that is green
 
     Form& Changed(std::function<void()> changed);       // after any row's change
     Form& Typed(std::function<void()> typed);           // after each letter in a line
@@ -86,7 +87,7 @@ private:
         float heldFor = 0, next = 0;
     };
     void AddStepper(Button* button, std::function<void(int by)> step);
-    Node& Add(const char* kind, const std::string& key);  // its part "Value"
+    Node& Add(const char* kind, const std::string& key);  // returns the row's part "Value"
     void ShowName(const Row& row) const;
     void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
     void Tell();

@@ -13,7 +13,7 @@
 namespace {
 const LayoutWord ENTRY{"itemslot", [](Node& piece, const Words&) { piece.GetOrAddComponent<GenericUIItemSlot>(); }};
 
-constexpr float frameByPicture = 1.25f;  // so much larger than the item is the frame
+constexpr float frameByPicture = 1.25f;  // the frame's size, relative to the item's picture
 
 const Sprite* PictureOf(RewardType reward) {
     switch (reward) {

@@ -1,10 +1,10 @@
-// One item, or a reward that is none: in the inventory, in containers, in a screen's rows. It fits into whatever box
-// its layout gives it; the item's picture covers whole pixels there. In a layout: `use GenericUIItemSlot | box 0 0 120
+// One item, or a reward that isn't an item: in the inventory, in containers, in a screen's rows. It fits any box that
+// its layout gives it; the item's picture is aligned with pixels. In a layout: `use GenericUIItemSlot | box 0 0 120
 // 120`.
 //     slot->Show(key, 3);
 //     slot->tapped.Add(this, [this] { Take(); });
-// Without a listener a tap names the item on screens that cover the world, unless what it stands in listens; else it
-// goes to what stands behind it.
+// Without a listener, a tap shows the item's name on screens that cover the world, unless one of its parents listens
+// for taps. Otherwise it goes to whatever is behind the slot.
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Image.h"
@@ -12,10 +12,10 @@
 #include "model/data/RewardType.h"
 #include "model/player/InventoryKey.h"
 
-// Found once, they serve all slots that stand side by side.
+// Calculated once for all slots that are side by side.
 struct SlotScales {
     int size = 0;    // one of the slot sizes, in pixels
-    float side = 0;  // of the frame, in the measure of what it stands in
+    float side = 0;  // of the frame, in the units of its parent
 };
 
 class GenericUIItemSlot : public Layout {
@@ -23,17 +23,17 @@ public:
     Signal<> tapped;
     bool takesTaps = true;
 
-    void Show(InventoryKey key, int amount = 1);  // an amount of 1 or less isn't written
+    void Show(InventoryKey key, int amount = 1);  // an amount of 1 or less isn't shown
     void Show(RewardType reward, int amount);
     void ShowEmpty();
-    void ShowPicture(InventoryKey key);      // alone, with its shadow
-    void ShowAmount(int amount, int least);  // what is less isn't written
+    void ShowPicture(InventoryKey key);      // only the picture, with its shadow
+    void ShowAmount(int amount, int least);  // hidden if it is less than `least`
 
-    // The player's own slot size; `useDefaultSlotSize` takes the screen's usual one, `useDefaultIfSmaller` the smaller
-    // of both. `maxSize` counts when it is a size that the screen allows.
+    // The slot size that the player has chosen; with `useDefaultSlotSize` the screen's default, with
+    // `useDefaultIfSmaller` the smaller of the two. `maxSize` counts only if the screen allows that size.
     static int SlotSize(bool useDefaultSlotSize = false, bool useDefaultIfSmaller = false, int maxSize = 0);
-    // For slots that are as large as the player likes them, whatever the scales of the screen and of all between. A
-    // popup is small while it opens: `visibleScale` is the one that it grows to.
+    // For slots of the size that the player has chosen, whatever the scales of the screen and the nodes in between. A
+    // popup is small while it opens: `visibleScale` is the scale to which it grows.
     SlotScales CalculateScales(const Node* screen, float visibleScale, int size = SlotSize()) const;
     void UpdateItem(const SlotScales& scales, InventoryKey key, int amount);  // an amount below 1 isn't shown
 

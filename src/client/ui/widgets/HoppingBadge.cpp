@@ -3,12 +3,12 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-// In a layout `hops`: such a badge by itself, for as long as it is seen.
+// The layout word `hops`: makes a picture such a badge, which hops while it is visible.
 class Hops : public Component {
 public:
     void OnEnable() override { badge.Show(GetComponent<Image>()); }
     void OnDisable() override {
-        if (node->rectangle) badge.Rest(GetComponent<Image>());  // else it ends with its scene
+        if (node->rectangle) badge.Rest(GetComponent<Image>());  // null while the scene ends
     }
 
 private:

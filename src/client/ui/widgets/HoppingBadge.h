@@ -7,8 +7,8 @@
 
 class HoppingBadge {
 public:
-    void Show(Image* icon, float later = 0);  // seconds more until it hops first
-    void Rest(Image* icon);                   // stays, but hops no more
+    void Show(Image* icon, float later = 0);  // `later`: extra seconds before the first hop
+    void Rest(Image* icon);                   // stays, but stops hopping
     void Hide(Image* icon);
 
 private:

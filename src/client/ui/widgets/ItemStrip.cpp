@@ -33,7 +33,7 @@ void ItemStrip::Choose(InventoryKey item) {
     chosen.Call();
 }
 
-// Empty places fill the strip.
+// Empty slots fill up the strip.
 void ItemStrip::Fill() {
     auto* screen = node->GetComponentInParent<BaseMenuUI>();
     ForceLayout(screen->node->rectangle);

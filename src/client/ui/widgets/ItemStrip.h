@@ -1,5 +1,5 @@
-// What the player holds of a kind, side by side at the top of a machine's screen. One of them is chosen, or all at
-// once. In a layout: `use ItemStrip`.
+// The player's items of one kind, side by side at the top of a machine's screen. One of them is chosen, or all at once.
+// In a layout: `use ItemStrip`.
 //     strip->chosen.Add(this, [this] { ShowFish(strip->Chosen()); });
 //     strip->Show(fish);
 #pragma once
@@ -11,13 +11,13 @@
 
 class ItemStrip : public Component {
 public:
-    Signal<> chosen;                                              // also when a new list needs a new choice
-    std::function<void(Node& slot, InventoryKey item)> decorate;  // what a screen adds to each slot; none: an empty one
+    Signal<> chosen;                                              // by the player, by Show or by ChooseAll
+    std::function<void(Node& slot, InventoryKey item)> decorate;  // called for each slot, without an item if it's empty
 
-    void Show(std::vector<InventoryKey> newItems);  // what was chosen stays so while it is there; else it's the first
+    void Show(std::vector<InventoryKey> newItems);  // keeps the choice if it is in the list, or chooses the first item
     void ChooseFirst(InventoryKey item) { choice = item; }  // before the list is shown
-    void ChooseAll();                                       // until one is tapped, or the list is shown anew
-    void Forget();                                          // the next list begins with its first one
+    void ChooseAll();                                       // until one is tapped, or the list is shown again
+    void Forget();                                          // the next Show chooses the first item
 
     const std::vector<InventoryKey>& Items() const { return items; }
     InventoryKey Chosen() const { return choice; }  // none without items

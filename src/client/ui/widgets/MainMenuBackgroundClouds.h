@@ -1,5 +1,5 @@
-// Four banks of clouds that pass by to the left without an end: the one that has left the view goes to the right end.
-// The layout `Clouds` has them; `use Clouds` puts them behind a screen.
+// Four banks of clouds that drift to the left endlessly: one that has left the view moves to the right end. The layout
+// `Clouds` contains them; `use Clouds` puts them behind a screen.
 #pragma once
 #include <array>
 
@@ -9,7 +9,7 @@ class MainMenuBackgroundClouds : public Component {
 public:
     float speed = 50;  // units a second
 
-    void Measure();  // again after a change of any size
+    void Measure();  // must be called again after any change of size
     Vector2 GetRightmostImagePosition() const;
 
     void Start() override;

@@ -1,4 +1,4 @@
-// A popup that lists players, of whom one is chosen. Who comes or goes meanwhile joins or leaves the list.
+// A popup for choosing one of several players. The list follows players who come and go.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 class PlayerPickerUI : public PopupMenuUI {
 protected:
     virtual std::string Topic() const = 0;
-    virtual std::vector<PlayerRow> Players() = 0;  // each with what its choice does
+    virtual std::vector<PlayerRow> Players() = 0;  // `tapped` says what choosing one does
     virtual float SecondsToRefresh() const { return listUpdateIntervalFast; }
 
     void FindOwnComponents() override;

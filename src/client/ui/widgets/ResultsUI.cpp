@@ -96,7 +96,7 @@ void ResultsUI::ShowPrizes(std::string_view slot, const std::vector<CollectableD
 
 void ResultsUI::ShowAvatarDying(std::string_view figure) {
     if (!StaticPlayer::playerData) return;
-    constexpr int fallen = 8;  // the picture of its death that shows it best
+    constexpr int fallen = 8;  // the picture of the animation that shows it best
     AvatarCopy& avatar = FindComponent<Figure>(figure)->Avatar();
     avatar.Wear(LooksOf(*StaticPlayer::playerData));
     avatar.Freeze(AnimationNames::Dying, fallen, AnimationNames::FaceDying);

@@ -1,5 +1,6 @@
-// The end of a run: a title above, what it has brought in the middle, and below the one button, which leads away. Each
-// kind's layout uses ResultsFrame and puts its own pieces into "Middle"; they shrink together when they don't fit.
+// The end of a run: a title at the top, the gains in the middle, and at the bottom the only button, which leaves the
+// world. The layout for each kind of run uses ResultsFrame and puts its own pieces into "Middle"; they shrink together
+// when they don't fit.
 //     void DoVisualRefresh() override {
 //         ResultsUI::DoVisualRefresh();
 //         ShowTitle(Text("LOOT_COLLECTED"), Outcome::Success);
@@ -12,7 +13,7 @@
 class ResultsUI : public BaseMenuUI {
 public:
     enum class Outcome : std::uint8_t { Success, Neutral, Failure };
-    // What the button does. It never closes the screen: whoever leaves takes it along.
+    // What the button does. It needn't close the screen, which disappears with the world.
     inline static std::function<void()> leave;
 
     void FindOwnComponents() override;
@@ -24,9 +25,10 @@ public:
 
 protected:
     void ShowTitle(const std::string& text, Outcome outcome);
-    // A row of frames by rarity, from the layout's PrizeSlot. A tap tells what it is.
+    // A row of prizes, in frames that depend on their rarity. `slot` is the row's PrizeSlot in the layout. A tap on a
+    // prize shows its name.
     void ShowPrizes(std::string_view slot, const std::vector<CollectableData>& prizes);
-    void ShowAvatarDying(std::string_view figure);  // the player's own, as it lay there
+    void ShowAvatarDying(std::string_view figure);  // the player's own, lying on the ground
 
 private:
     float FittingScale() const;

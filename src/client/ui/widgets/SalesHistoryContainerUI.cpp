@@ -24,7 +24,7 @@ const LayoutWord ENTRY{"saleshistory",
 struct Range {
     double least, most;
 };
-// One price, or the same again and again, runs along the middle.
+// If all prices are the same, the line runs along the middle.
 Range RangeOf(const std::vector<double>& prices) {
     const auto [least, most] = std::ranges::minmax(prices);
     return most > least ? Range{least, most} : Range{0, 2 * most};
@@ -78,7 +78,7 @@ void SalesHistoryContainerUI::UpdateValues(std::vector<double> newPrices) {
     DrawLine();
 }
 
-// A single price has a line that comes from nothing.
+// The line to a single price starts at the bottom.
 std::vector<Vector2> SalesHistoryContainerUI::Points() const {
     if (prices.empty()) return {};
     const Vector2 size = Part("Area")->Size();

@@ -1,4 +1,4 @@
-// What others have paid for an item, as a line. A finger on it reads off the nearest price. In a layout:
+// What others have paid for an item, as a line chart. Touching it shows the nearest price. In a layout:
 // `use SalesHistory`.
 #pragma once
 #include <vector>

@@ -1,5 +1,5 @@
-// Particles on a screen: stars that burst out of a prize. They come from the middle of the piece that they are given,
-// move with it, and go away by themselves.
+// Particles on a screen, such as stars that burst out of a prize. They start in the middle of the given piece, move
+// with it, and end on their own.
 //     ScreenParticles::Play(slot->node, "PrizeClaimed");
 #pragma once
 #include <string_view>
@@ -10,7 +10,7 @@
 class ScreenParticles : public Widget, public ParticleCloud {
 public:
     static ScreenParticles* Play(Node* piece, std::string_view look);  // by its name in assets/looks/particles/
-    // Above all screens, where the piece is now: it may go.
+    // Above all screens, where the piece is now. It may disappear at once.
     static ScreenParticles* PlayOnTop(Node* piece, std::string_view look);
 
     void Update() override;

@@ -37,7 +37,7 @@ bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, s
     lastInputPos = event.position;
     followsFinger = allowMovement;
     wasCanceledByMovement = wasTriggered = false;
-    state = GestureState::Holding;  // from where the ring has shrunk to: a second try is done sooner
+    state = GestureState::Holding;  // the ring goes on from its present size: a second try completes sooner
     Activate(true);
     node->SetPosition(lastInputPos);
     return false;
@@ -78,7 +78,7 @@ void TapAndHoldGesture::UpdateState(const Input::Touch* touch) {
     if (state == GestureState::Highlighting)
         return node->SetLocalRotation(node->LocalRotation() + rotationSpeed * Clock::deltaTime);
     node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
-    Animate(touch->phase == Input::Phase::Began ? 0 : 1);  // that frame's time had passed before
+    Animate(touch->phase == Input::Phase::Began ? 0 : 1);  // deltaTime passed before the touch began
     if (tapAndHoldTimer >= tapAndHoldThreshold) state = GestureState::Highlighting;
 }
 

@@ -1,5 +1,5 @@
-// Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. One serves the whole
-// scene: whoever is touched feeds it, and asks it before taking the touch for a tap.
+// Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. There is one for the whole
+// scene: a touched piece passes its events to `Triggered`, and checks the result before it treats a touch as a tap.
 #pragma once
 #include "engine/device/Input.h"
 #include "engine/ui/Image.h"
@@ -15,9 +15,9 @@ public:
     bool wasCanceledByMovement = false;                    // until the next finger comes down
 
     void Init();
-    // True for the release that ends a completed hold. With an offset the finger may move so far
-    // after completing, and then `instantAction` runs without waiting for the release. With `allowMovement` the ring
-    // goes along with the finger, and a scroll is no reason to ignore the tap.
+    // True for the release that ends a completed hold. With `allowedOffset` the finger may move that far after
+    // completing, and `instantAction` runs without waiting for the release. With `allowMovement` the ring follows the
+    // finger, and scrolling doesn't cancel the tap.
     bool Triggered(const PointerEvent& event, bool pointerDown, std::optional<float> allowedOffset = {},
                    std::function<void()> instantAction = {}, bool allowMovement = false);
     bool WasTriggered() { return std::exchange(wasTriggered, false); }

@@ -1,11 +1,11 @@
-// The ring of a holding finger, as the tutorial shows it without one.
+// The ring of a holding finger, which the tutorial shows without a touch.
 #pragma once
 #include "engine/ui/Image.h"
 
 class TapAndHoldGestureTutorial : public Component {
 public:
     void Init();
-    void AnimateForTutorial(Vector2 position);  // it begins to fill there, or moves there
+    void AnimateForTutorial(Vector2 position);  // starts filling there, or moves there
     void StopAnimationForTutorial();
     bool IsActive() const { return activated; }
 

@@ -1,5 +1,5 @@
-// The slot at the top of a machine's screen: what is put in, and under it a bar of how fed or how worn that is. In a
-// layout: `use TopLevelSlotWithProgress`.
+// The slot at the top of a machine's screen: the item that was put in, and below it a bar for how well fed or how worn
+// it is. In a layout: `use TopLevelSlotWithProgress`.
 #pragma once
 #include "client/ui/widgets/GenericUIItemSlot.h"
 
@@ -11,7 +11,7 @@ public:
     void UpdateItem(const SlotScales& scales, InventoryKey key, bool showPlusIcon);
     InventoryKey GetItemType() const { return itemType; }
 
-    // With `useColoring` the bar is white, so that it shows the colour purely.
+    // With `useColoring` the bar's picture is white, which leaves `color` unaltered.
     void SetProgress(float value, bool useColoring = false, Color color = Color::white);
     void HideProgress();
 

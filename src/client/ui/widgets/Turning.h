@@ -1,4 +1,4 @@
-// Turns for as long as it is seen: rings that wait, rays behind a prize. In a layout `turns -240`, degrees a second.
+// Turns while it is visible: waiting rings, rays behind a prize. In a layout: `turns -240`, in degrees a second.
 #pragma once
 #include "engine/scene/Node.h"
 

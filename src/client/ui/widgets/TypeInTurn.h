@@ -1,4 +1,4 @@
-// The enter key and Tab lead from each of these fields to the next one. A `Form` does so by itself.
+// The enter key and Tab lead from each of these fields to the next one. In a `Form` they do so anyway.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,5 @@
 // Shows pictures one after the other on an image. In a layout, `animation ui/hud/FreeGems 0.1` takes all pictures named
-// "ui/hud/FreeGems0", "ui/hud/FreeGems1" and so on, each for so many seconds.
+// "ui/hud/FreeGems0", "ui/hud/FreeGems1" and so on, each for 0.1 seconds.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ class UISpriteAnimation : public Component {
 public:
     static constexpr float usualSeconds = 0.35f;
 
-    static std::vector<const Sprite*> Series(const std::string& name);  // all that are numbered behind that name
+    static std::vector<const Sprite*> Series(const std::string& name);  // all whose names are this one and a number
     void Show(std::vector<const Sprite*> newPictures, float newSecondsEach = usualSeconds);  // from the first one on
     int Count() const { return int(pictures.size()); }
     float GetProgress() const;  // through all of them, from 0 to 1
