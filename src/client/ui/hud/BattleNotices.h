@@ -1,10 +1,10 @@
-// What the heads-up display tells about battles and special worlds.
+// The heads-up display's notices about battles and special worlds.
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Image.h"
 
-// A banner that slides down when a battle begins or ends. What comes while it is down, or while a screen covers the
-// display, waits until it has slid up the next time.
+// A banner that slides down when a battle begins or ends. News that arrives while it is down makes it slide up first.
+// News that arrives while a screen covers the display isn't shown.
 class BattleOnOffNotification : public Component {
 public:
     void Setup();  // hidden
@@ -22,23 +22,23 @@ private:
     float timeLeft = 0;
 };
 
-// Widens beside the button of a special world, and narrows again after a while. Each kind of it is a component of the
-// same piece: it fills the parts that it needs, and calls Reveal.
+// A notice that widens beside the button of a special world, and narrows again after a while. Each kind of notice is a
+// derived component, which fills the parts of the piece that it needs, and calls Reveal.
 class GameplayUISpecialNotification : public Component {
 public:
     static constexpr float animationDuration = 0.3f, revealedTimer = 2;
 
-    void Setup();  // once a world
+    void Setup();  // once per world
     void Reveal();
-    void Hide(bool instant);  // at once: with all that waits
+    void Hide(bool instant);  // `instant` also drops the waiting notices
     MenuTweenState GetTweenState() const { return tweenState; }
 
     void Update() override;
 
 protected:
-    virtual void CustomSetup() {}  // of the kind's own
-    virtual void Forget() {}       // what waits
-    virtual void ShowNext() {}     // of what waits
+    virtual void CustomSetup() {}  // called by Setup
+    virtual void Forget() {}       // drops the waiting notices
+    virtual void ShowNext() {}     // of the waiting notices
     bool IsFree() const;           // hidden, and no screen covers the display
     template <class T>
     T* Part(std::string_view path) const {
@@ -52,7 +52,7 @@ private:
     float maxWidth = 0, timer = 0;
 };
 
-// The light that is left in a mine, as a ring. It blinks when little is left, and when some has come.
+// The light that is left in a mine, as a ring. It blinks when little is left, and when some was added.
 class GameplayUISpecialTimer : public Component {
 public:
     void SetProgress(float progress);

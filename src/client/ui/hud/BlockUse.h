@@ -1,4 +1,4 @@
-// What the taps on blocks' bubbles share. They run only in a world with an avatar in it.
+// Helpers for taps on blocks' bubbles. They need a world with an avatar in it.
 #pragma once
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
@@ -26,7 +26,7 @@ void Open(Screen screen);
 void Play(SoundType sound);
 std::int64_t Now();  // the server's time, in ticks
 
-// The bubble stays, and a note says why.
+// Shows a note that says why, and returns false: the bubble stays.
 bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
 
 // The tap of a block whose screen serves one visitor at a time.

@@ -4,13 +4,13 @@
 
 class DestroyTextAnimation : public Component {
 public:
-    static inline unsigned started = 0;  // so far: whoever compares it sees whether something was said meanwhile
+    static inline unsigned started = 0;  // a counter, which shows whether any text has appeared in the meantime
 
     float animationSpeed = 2.5f;                                                   // whole animations a second
     float colorTweenStopVisiblePoint = 0.25f, colorTweenStartHiddenPoint = 0.75f;  // parts of the animation
     Vector2 moveToOffset{0, 0.5f};
-    float moveToRandomXOffsetMax = 0;  // above 0, each start draws its way sideways anew
-    bool relativeToPlayer = false;     // rides along with the local avatar
+    float moveToRandomXOffsetMax = 0;  // above 0, each text also moves sideways, by a random distance
+    bool relativeToPlayer = false;     // moves along with the local avatar
     bool doNotDestroyAtEnd = false;
 
     void SetText(const std::string& text);

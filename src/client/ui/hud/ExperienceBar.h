@@ -1,4 +1,4 @@
 // The bar of experience at the top of the display.
 #pragma once
 
-void ShowExperienceBar(bool shows);  // it would stick out above a screen that reaches so high
+void ShowExperienceBar(bool shows);  // hidden while a very tall screen is open, over which it would stick out

@@ -117,14 +117,14 @@ void GameplayUI::RegisterListeners() {
     PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey) { RefreshQuestBadge(); });
 }
 
-// Hops, notices and listeners end with the display itself.
+// The badges, notices and most listeners end with the display itself.
 void GameplayUI::RemoveListeners() {
     if (!isMenuSetupDone) return;  // its layout lacks a part
     if (BrindleInputField::IsOpen()) {
         BrindleInputField::ClearCallbacks();
         BrindleInputField::Close();
     }
-    for (std::size_t i = 0; i < heldControls.size(); i++)  // nobody else would hear the finger leave them
+    for (std::size_t i = 0; i < heldControls.size(); i++)  // otherwise they would stay pressed
         if (heldControls[i]) OnButtonUpNew(int(i) + 1);
     if (inventoryControl) inventoryControl->SavePosition();
     if (chatControl) chatControl->SavePosition();
@@ -247,7 +247,7 @@ void GameplayUI::DoXPProgressBarLevelUp() {
         constexpr float turn = 2 * std::numbers::pi_v<float>;
         xpProgressBarHighlight->SetAlpha((std::sin(turn * beatsSoFar) + 1) / 2);
     };
-    xpFlash.Drop();  // the next one doesn't end the glow
+    xpFlash.Drop();  // it would disturb the glow
     Tweens::Number(this, 0, beats, beats * beat, glow).With(Ease::Linear).WhenDone(this, [this] {
         UpdateXPProgressBar(false);
     });
@@ -262,7 +262,7 @@ void GameplayUI::FlashXPProgressBar(float seconds) {
     xpProgressBarHighlight->SetAlpha(0.8f);
     xpFlash = Tweens::Alpha(xpProgressBarHighlight.Get(), 0, seconds).With(Ease::Linear);
 }
-// The star stays at its left end.
+// Keeps the star at the bar's left end.
 void GameplayUI::SetXPProgressBarWidth(float xScale) {
     Node* bar = xpProgressBar->node;
     bar->SetLocalScale({xScale, bar->LocalScale().y});

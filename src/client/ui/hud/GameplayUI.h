@@ -1,5 +1,5 @@
-// The heads-up display: the screen at the bottom of the stack while the player is in a world. Its bodies stand by
-// topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
+// The heads-up display: the screen at the bottom of the stack while the player is in a world. Its functions are split
+// by topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
 // notch), HudFading.cpp, HudBuff.cpp, HudBattle.cpp, HudBadges.cpp.
 #pragma once
 #include "base/Time.h"
@@ -74,7 +74,7 @@ struct HudBattleParts {
     float rightButtonsBattleOffset = 0;  // how far the right column moves down for the special button
 };
 
-// The buttons at the top stand in five rows, which fade where the inventory drawer covers them.
+// The buttons at the top form five rows, which fade where the inventory drawer covers them.
 struct HudFades {
     static constexpr int rowCount = 5;
     std::array<Tween, rowCount> topHudButtonsTweens;
@@ -137,7 +137,7 @@ public:
     void ZoomButtonDragged(int finger);
     void BuffIconClicked();
 
-    // --- Where the controls stand (HudControls.cpp)
+    // --- Where the controls are (HudControls.cpp)
     void SetupControlButtons();
     void UpdateControlButtonLayout();
     void UpdateButtonXOffsets();
@@ -155,8 +155,8 @@ public:
     void HideButtonsForTutorial();
     void ShowButtonsForTutorial(TutorialState tutorialState);
 
-    // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends. A running fade
-    // comes to its end first.
+    // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends. A fade that is
+    // still running is completed first.
     void SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled);
     void SetFadeLevelForActionButtonsTween(float alpha, bool enabled);
     void SetFadeLevelForExitButtonTween(float alpha, bool enabled);
@@ -183,7 +183,7 @@ private:
     void FlashXPProgressBar(float seconds);
 
     void BindButtons();
-    bool TakePress() const;  // asks whether buttons may act, and clicks
+    bool TakePress() const;  // whether buttons may act; if so, it plays a click
     void OpenOptionsOrLevelUp();
     void OpenGemShop(const std::string& product);
     void HandleKeys();
@@ -194,7 +194,7 @@ private:
     void SlideRightButtons(bool down, std::function<void()> afterwards = {});
     void ShowBattleLook();
 
-    void RefreshBadges();  // by what the player has to attend to
+    void RefreshBadges();  // according to what needs the player's attention
     void RefreshQuestBadge();
     void ShowJournalBadge();
     void ShowFreeGemsBadge();
@@ -204,8 +204,8 @@ private:
     HoppingBadge friendsBadge, journalBadge, expressionsBadge;
     bool questNotificationNeeded = false, achievementNotificationNeeded = false;
     DateTime buffClickTime;
-    BlockType shownBuff{};         // the potion that it comes from
-    double shownBuffsSeconds = 0;  // that it lasts in all: on some weekends longer than usual
+    BlockType shownBuff{};         // the potion that caused it
+    double shownBuffsSeconds = 0;  // its total duration, which is longer than usual on some weekends
     Tween xpFlash;
     float originalChannelSettingsGroupY = 0;
     float friendListRequestTimer = 14;

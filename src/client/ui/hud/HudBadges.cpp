@@ -53,7 +53,7 @@ void GameplayUI::RefreshBadges() {
 
 void GameplayUI::ShowFreeGemsBadge() { EnableOrDisable(freeGemsAdImage, Shop::HasVideoForGems()); }
 
-// Its beginning and its end are told while the player looks at the display.
+// Announces the beginning and the end of a battle hour, as soon as no screen covers the display.
 void GameplayUI::UpdateBattleHour() {
     const RootUI* root = ControllerHelper::rootUI;
     if (!IsBattleHourToBeTold() || !RootUI::IsWorldOnTop() || root->isGamePlayUIHidden) return;

@@ -1,5 +1,5 @@
-// The button at the top of the right column: battles in ordinary worlds, runs in the nether, the light in mines. While
-// it is there, the column stands lower.
+// The button at the top of the right column: battles in ordinary worlds, runs in the nether, the light in mines. It
+// moves the rest of the column down.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -40,7 +40,7 @@ void GameplayUI::SetupSpecialButtonAndNotification() {
     if (isMine) specialNotification->SetActive(false);
     if (isNether)
         FindComponent<Image>(specialMenuButton->node, "Icon")->SetSprite("ui/misc/MonsterIcon");
-    else if (IsInBattle())  // the window has another size
+    else if (IsInBattle())  // the display was rebuilt for a new window size
         ShowBattleLook();
     if (!isMine && !isNether) return;
     container->SetActive(true);
@@ -59,8 +59,8 @@ void GameplayUI::ShowBattleLook() {
     SlideRightButtons(true);
 }
 
-// A slide that still runs is forgotten with what it would have done at its end: who is back in a battle at once keeps
-// the button.
+// Drops a slide that is still running, with its `afterwards`: a player who is back in a battle at once keeps the
+// button.
 void GameplayUI::SlideRightButtons(bool down, std::function<void()> afterwards) {
     specialMenuButtonTween.Drop();
     const Vector2 place{GetButtonXOffsets(rightRectTransform), down ? rightButtonsBattleOffset : 0};

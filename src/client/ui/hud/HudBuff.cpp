@@ -1,4 +1,4 @@
-// The potion or costume that is at work: its picture in a ring that runs down, and on a tap what it does.
+// The active potion or costume: its picture in a ring that runs down. A tap shows what it does.
 #include <algorithm>
 
 #include "client/ui/hud/GameplayUI.h"
@@ -28,10 +28,10 @@ struct Buff {
     const Sprite* (*icon)();
     Color color;
     DateTime end;
-    double seconds;  // that it lasts in all
+    double seconds;  // its total duration
     std::string (*tooltip)();
 };
-// A potion goes before a costume.
+// A potion takes precedence over a costume.
 std::optional<Buff> CurrentBuff() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return std::nullopt;

@@ -41,7 +41,8 @@ void GameplayUI::BindButtons() {
     bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
     chatButton->clicked.Add(this, [this] { ChatButtonClicked(); });
     zoomButton->beginDrag.Add(this, [this](const PointerEvent& event) { ZoomButtonDragged(event.finger); });
-    // The controls follow their fingers below. A listener keeps their edges from the buttons beside them.
+    // FollowFingersOnControls handles the controls. An empty listener keeps touches at their edges from reaching the
+    // buttons next to them.
     for (const Image* control : {leftMoveButton.Get(), rightMoveButton.Get(), jumpButton.Get(), actionButton.Get()})
         FindGameObject(control->node, "Touch")->GetOrAddComponent<TouchArea>()->down.Add(this, [](const auto&) {});
 }
@@ -125,7 +126,7 @@ void GameplayUI::ZoomButtonDragged(int finger) {
     if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(finger);
 }
 
-// --- The controls. A finger that came down on one keeps it until it lifts or slides to another.
+// --- The controls. A finger that comes down on one holds it until it lifts or slides to another.
 
 void GameplayUI::OnButtonDownNew(int button) {
     if (WorldController* world = ControllerHelper::worldController) world->OnButtonDown(UIActionButtonName(button));
@@ -163,7 +164,7 @@ void GameplayUI::FollowFingersOnControls() {
     }
 }
 
-// --- Keys. Running, jumping and digging are the avatar's own; the back key comes from the screen stack.
+// --- Keys. The avatar handles those for running, jumping and digging itself; RootUI handles the back key.
 
 void GameplayUI::HandleKeys() {
     if (!RootUI::IsWorldOnTop() || InputField::Current() || !Tutorial::AllowsHotkeys()) return;

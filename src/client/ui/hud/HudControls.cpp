@@ -1,5 +1,5 @@
-// Where the movement and action controls stand: which of jump and action is on the left, and how far all keep from a
-// screen's notch.
+// Where the movement and action controls are: whether jump or action is on the left, and how far all of them keep from
+// a screen's notch.
 #include "base/Settings.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
@@ -68,7 +68,7 @@ float GameplayUI::GetUIElementPointYPosition(int row) const {
 
 Rectangle* GameplayUI::GetActionButtonTransform() const { return actionButton->GetRectangle(); }
 
-// --- What the tutorial has not handed over yet
+// --- Controls that the tutorial hasn't introduced yet
 
 namespace {
 void SetAlphas(float alpha, std::initializer_list<Image*> images) {

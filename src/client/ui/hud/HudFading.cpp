@@ -26,7 +26,7 @@ void HideNotices(const GameplayUI& hud, bool instant) {
 }
 }  // namespace
 
-// The pieces of a row, from the left and from the right column. The special button moves the right one down by one.
+// The pieces of a row, from the left and the right column. The special button moves the right column down by one row.
 std::vector<Node*> GameplayUI::RowOf(int row) const {
     const std::array<std::vector<Node*>, rowCount> left{{{settingsButton->node},
                                                          {playerListsButton->node},
@@ -42,7 +42,7 @@ std::vector<Node*> GameplayUI::RowOf(int row) const {
     return pieces;
 }
 
-// The pieces lose their input at once, and get it back only at the end.
+// Input is disabled at once, but enabled only when the fade ends.
 Tween GameplayUI::Fade(const std::vector<Tween>& fades, const std::vector<Node*>& pieces, bool enabled) {
     const auto setInput = [enabled, kept = std::vector<Ref<Node>>(pieces.begin(), pieces.end())] {
         for (const Ref<Node>& piece : kept) piece->rectangle->takesTouches = enabled;
@@ -111,7 +111,7 @@ void GameplayUI::FadeMainUIButtons(float alpha) {
 
 void GameplayUI::MoveUIDrawers(bool show) {
     if (chatControl) chatControl->MoveByFullScreen(show);
-    // While the player fishes it is out of view anyway.
+    // While the player is fishing, the inventory is out of view anyway.
     if (movementAndActionButtonState == MovementAndActionButtonState::Default) inventoryControl->MoveByFullScreen(show);
 }
 

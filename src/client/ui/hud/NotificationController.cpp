@@ -46,7 +46,7 @@ constexpr Look looks[] = {
     {10, 32, Color::FromBytes(255, 236, 110), 1.4f, 0.3f},       // HitText
 };
 constexpr Color outline = Color::FromBytes(34, 24, 40);
-constexpr float lettersASecond = 16;  // that can be read: a long text stays longer
+constexpr float lettersASecond = 16;  // reading speed: a long text stays longer
 constexpr double muteSeconds = 0.5, hitTextMuteSeconds = 1;
 
 DestroyTextAnimation* MakeText(const Look& look, bool followsPlayer) {
@@ -69,8 +69,8 @@ DestroyTextAnimation* MakeText(const Look& look, bool followsPlayer) {
     return animation;
 }
 
-// What is too long for a line in large letters is said in small ones; longer texts break into lines. Those over a tile
-// in view stay in view as a whole.
+// Text too long for one line in large letters gets small ones, and if it is still too long, breaks into lines. If its
+// tile is in view, so is the whole text.
 Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
     const Camera* camera = Camera::Main();
     const Rect view = camera ? camera->Visible() : Rect();
@@ -81,7 +81,7 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
         if (label.text.PreferredSize().x <= widest) break;
     }
     label.box = label.text.PreferredSize(widest) + Vector2{2, 0};
-    constexpr float overHeads = 2.5f * ConfigData::tileSizeY;  // so high begin texts for who stands at the top
+    constexpr float overHeads = 2.5f * ConfigData::tileSizeY;  // texts start that high above an avatar
     if (!camera || (!view.Contains(place) && !view.Contains(place - Vector2{0, overHeads}))) return place;
     const Vector2 half = label.Size() / 2;
     place = {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
@@ -92,7 +92,7 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
     return camera->ScreenToScene({clear.x, clear.y}) + half;
 }
 
-// Whether the same words, said again at `place`, would lie over those that still stand there.
+// Whether the same text, shown again at `place`, would overlap the earlier one.
 bool IsCoveredBy(const DestroyTextAnimation& earlier, Vector2 place, const std::string& text) {
     const auto* label = earlier.GetComponent<TextLabel>();
     if (!earlier.node->IsActive() || label->text.Text() != text) return false;
@@ -100,13 +100,14 @@ bool IsCoveredBy(const DestroyTextAnimation& earlier, Vector2 place, const std::
     return std::abs(way.x) < size.x && std::abs(way.y) < 2 * size.y;
 }
 
-// A blow's word has the colour of what struck it.
+// The colour of a blow's text depends on the weapon.
 Color ColorOfHitText(BlockType weapon) {
     if (weapon == BlockType::None) return looks[std::size(looks) - 1].color;
     return ConfigData::IsPickaxe(weapon) ? Color::FromBytes(190, 226, 255) : Color::FromBytes(255, 150, 110);
 }
 
-// Under an open screen nobody reads. What others do there, too, stays in the world.
+// An open screen hides texts in the world, so they are shown on the screen. Exceptions are those that other players
+// cause, too.
 bool SaidOnScreen(NotificationController& notes, NotificationType type,
                   const NotificationController::Parameters& parameters = {}) {
     const RootUI* root = ControllerHelper::rootUI;
@@ -146,7 +147,7 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     const Look& look = looks[std::size_t(kind)];
     Pool& pool = pools[std::size_t(kind)];
     pool.texts.resize(std::size_t(look.poolSize));
-    if (kind == Kind::Normal || kind == Kind::Large || kind == Kind::OverPlayer)  // blows count, each for itself
+    if (kind == Kind::Normal || kind == Kind::Large || kind == Kind::OverPlayer)  // each blow gets its own text
         for (const Ref<DestroyTextAnimation>& earlier : pool.texts)
             if (earlier && IsCoveredBy(*earlier, place, text)) {
                 earlier->node->SetPosition(FitIntoView(*earlier->GetComponent<TextLabel>(), place, look));

@@ -1,5 +1,5 @@
-// Short texts that rise and fade: over a block, over the avatar, over a piece of the screen. Which text a kind has
-// stands in Notifications.def. The same one at the same place is shown once in half a second.
+// Short texts that rise and fade: over a block, over the avatar, over a piece of the screen. Notifications.def lists
+// the text of each kind. The same one at the same place is shown at most once in half a second.
 #pragma once
 #include <string>
 #include <vector>
@@ -30,7 +30,7 @@ public:
     void MakeLargeNotificationAtLocalPlayer(NotificationType type);
     void MakeCriticalDamageNotification(Vector2 worldPoint, const std::string& damage);
     void MakeNormalDamageNotification(Vector2 worldPoint, const std::string& damage);
-    // Any text, in large letters. It stays for the longer, the lower its speed.
+    // Any text, in large letters. The lower its speed, the longer it stays.
     void MakeTextNotification(Vector2 worldPoint, const std::string& text, float mostSpeed = 1);
     void MakeAIEnemyGemsCollectedNotification(Vector2 worldPoint, const std::string& gems);
 
@@ -46,16 +46,16 @@ private:
     enum class Kind : std::uint8_t { Normal, Large, OverPlayer, CriticalDamage, NormalDamage, Gems, HitText, Count };
     struct Pool {
         std::vector<Ref<DestroyTextAnimation>> texts;
-        std::size_t next = 0;  // the oldest one, which is taken over when all are in use
+        std::size_t next = 0;  // the oldest one, which is reused
     };
     struct Muted {
         NotificationType type;
         Vector2i mapPoint;
-        double until;  // on the frames' clock, which nobody can set
+        double until;  // by Clock::unscaledTime, which the player can't set
     };
     enum class MuteList : std::uint8_t { Normal, Large, HitText, Screen, Count };
 
-    bool MayShow(MuteList list, NotificationType type, Vector2i mapPoint);  // and mutes it from now on
+    bool MayShow(MuteList list, NotificationType type, Vector2i mapPoint);  // if so, mutes it for a moment
     DestroyTextAnimation* Show(Kind kind, Vector2 place, const std::string& text);
     void ShowOverTile(Kind kind, NotificationType type, Vector2i mapPoint, const Parameters& parameters);
 

@@ -33,7 +33,7 @@ private:
     void WaitToDoLevelUpEffects(int newLevel) override {
         if (Player* avatar = LocalAvatar()) avatar->WaitToDoLevelUpEffects(newLevel);
     }
-    // A level that is still to be celebrated holds the bar where it is.
+    // The bar doesn't move until a new level has been celebrated.
     void UpdateXPProgressBar(bool doHighlight) override {
         const Player* avatar = LocalAvatar();
         if (ControllerHelper::gameplayUI && avatar && !avatar->IsWaitingLevelUpEffects())

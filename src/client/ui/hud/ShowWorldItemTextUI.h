@@ -37,12 +37,12 @@ class ShowWorldItemTextUI : public Component {
 public:
     static constexpr int maxVisibleMessages = 5;
 
-    // What the block there has to tell now; nothing for most.
+    // What the block there has to tell now; for most blocks, nothing.
     static std::optional<WorldItemTextContent> ContentOf(Vector2i mapPoint);
     void QueryForEligibleItemsAtPlayerMapPoint(Vector2i mapPoint);
 
     void Awake() override;
-    void Update() override;  // asks again when the avatar, its block or the second has changed
+    void Update() override;  // queries again when the avatar's tile or its block has changed, and every second
 
 private:
     std::array<Ref<WorldItemText>, maxVisibleMessages> textItems;

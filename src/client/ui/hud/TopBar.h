@@ -12,7 +12,7 @@ public:
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
     static bool IsAnyShown();
-    static bool Crosses(const Rect& words);  // on the screen: whether they would lie across one
+    static bool Crosses(const Rect& words);  // whether a text at that place on the screen would overlap a bar
 
 protected:
     virtual void Comes() {}

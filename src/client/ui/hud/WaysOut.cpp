@@ -26,10 +26,10 @@ using namespace BlockUse;
 namespace {
 // --- Out of the world, by the way that the player came in
 
-// In a battle one strikes where it would hang; the menu leads out, too.
+// Hidden in a battle, as it would get in the way of blows. The menu leads out, too.
 bool IsEntranceShown(Vector2i mapPoint) {
     const PlayerData& player = Me();
-    if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return false;  // one is leaving already
+    if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return false;  // already leaving
     return player.HasCompletedIntroTutorial() && !CurrentWorld().IsBattleOn(mapPoint) &&
            ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
 }
@@ -67,8 +67,8 @@ bool GoThroughPortal(Vector2i mapPoint) {
         Avatar().GoFromPortal(mapPoint);
     return true;
 }
-// After fishing a lure is in the hand, and no bubble hangs here: in the station a tap on the portal where one stands is
-// enough. In worlds of players it may be meant for what is built there.
+// After fishing, the player still holds a lure, and there is no bubble: in the hub it is enough to tap the portal at
+// one's feet. In players' worlds, such a tap may be meant for building.
 bool IsStoodIn(Vector2i mapPoint) {
     const WorldType here = Me().currentWorldType;
     return (here == WorldType::VantoraStation || here == WorldType::VantoraMines) &&
@@ -78,7 +78,7 @@ const BlockButton portals{{BlockType::Portal, BlockType::PortalWOTW, BlockType::
                            BlockType::PortalFactionDark, BlockType::PortalFactionLight},
                           {.picture = "Portal", .caption = NameOfPortal, .tap = GoThroughPortal, .hears = IsStoodIn}};
 
-// --- Portals that have to be opened for a group first, with an item from the player's pocket
+// --- Portals that have to be opened for a group first, with an item from the player's inventory
 
 const char* PictureOfGroupPortal(Vector2i mapPoint) {
     const auto portal = ItemAt<IActivatedPortal>(mapPoint);
@@ -147,7 +147,7 @@ bool UseRacePortal(Vector2i mapPoint) {
 const BlockButton racePortal{{BlockType::JetRaceGroupPortal},
                              {.pictureOf = PictureOfGroupPortal, .text = "JETRACE", .tap = UseRacePortal}};
 
-// --- Down into the mines, by a pickaxe and, deeper, something to pay with
+// --- Down into the mines, which takes a pickaxe and, for the deeper ones, a payment
 
 std::string NameOfShaft(const WorldItemBase& shaft) {
     const std::string name = NameOfPortal(shaft);
@@ -211,8 +211,8 @@ const T* RunOfKind() {
     return dynamic_cast<const T*>(Me().worldClientSpecialData.get());
 }
 
-// A prize that doesn't fit would be lost. Tells what is in the way. With `takesAll` one that the player may not have
-// keeps him, too.
+// A prize that doesn't fit into the inventory would be lost, so this tells the player how to make room. With
+// `takesAll`, a prize that the player isn't allowed to have counts as not fitting, too.
 bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots, bool takesAll = false) {
     int newKinds = 0;
     for (const CollectableData& part : prize) {

@@ -33,7 +33,7 @@ namespace {
 constexpr float experienceBarHeight = 70, faint = 0.15f;
 const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
-// Below the heads-up display, and before the tails of what people say.
+// Below the heads-up display, but in front of the tails of speech bubbles.
 void MakeWorldButtons() {
     Node* node = CreatePiece("WorldButtonsUI", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
@@ -77,7 +77,7 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, const BlockButtonKind& kind) 
 void WorldButtonBubble::FollowCamera() {
     SetLocalPos(
         FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)));
-    // At a world's edges it stays in reach: on the screen, and between the display's two columns of buttons.
+    // Near a world's edges it stays within reach: on the screen, and between the display's two columns of buttons.
     Node *whole = bubbleBase->node, *caption = message->node->Parent();
     const Vector2 screen = Window::Size(), place = whole->Position().XY();
     const Rect box = button->node->rectangle->OnScreen(), words = caption->rectangle->OnScreen();
@@ -100,7 +100,7 @@ void WorldButtonBubble::FollowCamera() {
     }
     hanging.Place(taken);
 
-    // Large texts float where the bubbles are, and behind them.
+    // Large texts float behind the bubbles, which turn pale to let them be read.
     const NotificationController* notes = ControllerHelper::notificationController;
     const bool givesWay = notes && notes->IsLargeTextShown();
     const bool isUnderBar =
@@ -123,7 +123,7 @@ void WorldButtonsUI::ForceUpdate() {
     for (const Vector2i tile : tiles->ButtonTiles()) {
         const BlockType block = controller->world->GetBlockType(tile);
         if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block))
-            continue;  // it has gone since the tiles were found
+            continue;  // the block has disappeared since the tiles were found
         const BlockButtonKind& kind = BlockButton::Of(block);
         if ((!kind.isShown || kind.isShown(tile)) && (avatar->CanUseButtons() || kind.isAlwaysUsable))
             wanted.push_back(tile);
@@ -134,13 +134,13 @@ void WorldButtonsUI::ForceUpdate() {
         const Vector2i tile = wanted[std::size_t(i)];
         WorldButtonBubble& bubble = BubbleFor(tile);
         bubble.Show(tile, BlockButton::Of(controller->world->GetBlockType(tile)));
-        // That of the avatar's tile lies over its neighbours.
+        // The bubble of the avatar's own tile is drawn over its neighbours.
         const bool isOwn = tile == avatar->GetPlayerMapPoint();
         bubble.bubbleBase->node->SetSiblingIndex(isOwn ? node->ChildCount() - 1 : i);
     }
 }
 
-// A tile keeps its bubble: a finger that is on it stays on the same one.
+// A tile keeps its bubble, so that a finger on it stays on the same one.
 WorldButtonBubble& WorldButtonsUI::BubbleFor(Vector2i tile) {
     if (WorldButtonBubble* shown = ShownOver(tile)) return *shown;
     const auto free = std::ranges::find_if(bubbles, [](const auto& bubble) { return !bubble->IsShown(); });
@@ -167,7 +167,8 @@ const Node* WorldButtonsUI::FindBubble(Vector2i mapPoint) const {
     return bubble ? bubble->button->node : nullptr;
 }
 
-// The server's answer may be a refusal, come late or never. While a screen is open its bubble would be in the way.
+// A tap hides its bubble. The server may refuse, answer late or never, so the bubble comes back after a while; but not
+// while a screen is open, where it would be in the way.
 void WorldButtonsUI::LookAgainAfterTap() {
     const double now = Clock::unscaledTime;
     if (nextLook == 0 || now < nextLook || !RootUI::IsWorldOnTop()) return;
@@ -216,7 +217,8 @@ bool WorldButtonsUI::Address(Vector2i mapPoint) {
     if (!kind.hears || !kind.hears(mapPoint) || !avatar.CanUseButtons() ||
         !World::IsMapPointNearEnough(mapPoint, avatar.GetPlayerMapPoint(), ConfigData::GetPlayerRange(me)))
         return false;
-    // Who may take him away, or tell him what to say, does so with the tool for it. The station's people stay there.
+    // Players who may remove the character, or edit its words, use the fist or the wrench for that. The characters in
+    // the hub can't be removed.
     const SelectedTool tool = controller->selectedTool;
     const bool livesHere = me->currentWorldType == WorldType::VantoraStation;
     if (tool == SelectedTool::Fist && !livesHere && world.CanHitBlock(mapPoint, LayerType::Block, me)) return false;
@@ -239,7 +241,7 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
         const bool isDone = kind.tap(mapPoint);
         const RootUI* root = ControllerHelper::rootUI;
         if (root && root->GetTopMostMenuItem() == screen)
-            Visit(screen, mapPoint);  // not what opens at the end of a way
+            Visit(screen, mapPoint);  // only if the tap opened it right away, not after a journey
         return isDone;
     }
     if (kind.prepare) kind.prepare(mapPoint);
@@ -257,7 +259,7 @@ void WorldButtonsUI::Visit(Screen screen, Vector2i mapPoint) {
              .mapPoint = mapPoint,
              .block = controller->world->GetBlockType(mapPoint),
              .reach = std::max({int(ConfigData::GetPlayerRange(StaticPlayer::playerData)), std::abs(way.x),
-                                std::abs(way.y)}),  // who strikes it from afar may stay there
+                                std::abs(way.y)}),  // a player who reached it from further away may stay there
              .begun = Clock::unscaledTime};
 }
 
@@ -265,7 +267,7 @@ void WorldButtonsUI::EndVisit() {
     const WorldController* controller = Controller();
     const RootUI* root = ControllerHelper::rootUI;
     if (!controller || !root) return;
-    constexpr double untilItOpens = 0.5;  // it may have to shrink away first, after the last visit
+    constexpr double untilItOpens = 0.5;  // it may still have to close after the last visit
     if (RootUI::IsWorldOnTop() && Clock::unscaledTime > visit.begun + untilItOpens) return void(visit = {});
     const Player& avatar = *controller->player;
     if (controller->world->GetBlockType(visit.mapPoint) == visit.block && !avatar.IsPlayerDead() &&
@@ -273,13 +275,13 @@ void WorldButtonsUI::EndVisit() {
         return;
     const PopupRequests* questions = PopupRequests::OfScene();
     const Screen ended = std::exchange(visit, {}).screen;
-    if (!questions || !questions->IsOf(ended)) PopupRequests::Abandon(ended);  // questions are about the way through
+    if (!questions || !questions->IsOf(ended)) PopupRequests::Abandon(ended);  // but questions at portals stay
 }
 
 void WorldButtonsUI::GoToMainMenu(float seconds) {
-    OutgoingMessages::QueueWorldMessages();  // what he has just done counts only where he stood
+    OutgoingMessages::QueueWorldMessages();  // the player's last actions count only in this world
     if (NetworkClient* network = ControllerHelper::networkClient)
         network->playerConnectionStatus = PlayerConnectionStatus::InLimbo;
-    // The display may be made anew before that.
+    // The world's controller calls it, as the display may be rebuilt before then.
     ControllerHelper::worldController->CallLater(seconds, [] { SceneLoader::GoFromWorldToMainMenu(); });
 }

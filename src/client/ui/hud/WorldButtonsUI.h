@@ -1,5 +1,5 @@
-// The bubbles over the blocks around the avatar that can be used: doors out of the world, portals, chests, machines.
-// Who changes what a bubble depends on calls ForceUpdate.
+// The bubbles over usable blocks around the avatar: ways out of the world, portals, chests, machines. After changing
+// anything that a bubble depends on, call ForceUpdate.
 #pragma once
 #include <memory>
 #include <vector>
@@ -37,11 +37,12 @@ public:
     void ForceUpdate();
     void HideAllButtons();
     const Node* FindBubble(Vector2i mapPoint) const;  // null when that tile shows none
-    // What a tap does. False when the bubble stays.
+    // Does what a tap on the bubble does. False if the bubble stays.
     bool Process(Vector2i mapPoint);
-    // A tap on the tile itself. True when somebody stands there who hears it.
+    // Handles a tap on the tile itself. True if a character there reacts to it.
     bool Address(Vector2i mapPoint);
-    // A block's own screen, and all that comes of it, ends with the block, or when the player falls or is carried off.
+    // From now on, the block's screen, and everything opened from it, closes if the block disappears, or if the player
+    // dies or is moved away.
     void Visit(Screen screen, Vector2i mapPoint);
     void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
 
@@ -64,5 +65,5 @@ private:
         double begun = 0;  // seconds
     } visit;
     double lastWorldButtonClickedTime = 0;
-    double nextLook = 0, lastLook = 0;  // after a tap: whatever comes of it, the bubble returns when it can be used
+    double nextLook = 0, lastLook = 0;  // after a tap: when to bring its bubble back, if the block is still usable
 };

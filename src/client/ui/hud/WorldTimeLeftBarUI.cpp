@@ -19,7 +19,7 @@ namespace {
 std::string titleText;
 DateTime barStart, barEnd;
 
-// 1 at the start and 0 at the end, also when these are the same moment.
+// 1 at the start and 0 at the end, or if there is no time in between.
 float PartLeft() {
     const double total = (barEnd - barStart).TotalSeconds();
     if (total <= 0) return 0;

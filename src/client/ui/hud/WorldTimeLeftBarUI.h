@@ -1,4 +1,4 @@
-// The bar that runs out in worlds where players may stay for a while only.
+// The bar that runs out in worlds where players may stay only for a limited time.
 #pragma once
 #include <string>
 

@@ -62,13 +62,13 @@ void ZoomSlider::Hide() {
 }
 
 void ZoomSlider::Update() {
-    if (finger) {  // another one may be running on
+    if (finger) {  // others are ignored: they may control the avatar
         const Input::Touch* touch = Input::FindTouch(*finger);
         return touch ? PointAt(touch->position.y + dragStartOffset) : Hide();
     }
     for (const Input::Touch& touch : Input::Touches())
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position) &&
-            Pointers::TargetOf(touch.finger) != button->node)  // which also hears a thumb beside it
+            Pointers::TargetOf(touch.finger) != button->node)  // it also takes touches right beside it
             Hide();
 }
 

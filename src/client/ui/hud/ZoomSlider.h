@@ -6,7 +6,7 @@
 class ZoomSlider : public Component {
 public:
     void Setup(Rectangle* zoomButton);
-    void Show(std::optional<int> byFinger = {});  // that moves the arrow
+    void Show(std::optional<int> byFinger = {});  // the finger that moves the arrow
     void Hide();
     bool IsShown() const { return node->IsActiveSelf(); }
     void Update() override;
