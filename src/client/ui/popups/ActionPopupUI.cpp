@@ -66,8 +66,8 @@ void ActionPopupUI::DoVisualRefresh() {
     StandBeside(request.place);
 }
 
-// Where there is room, with the peak towards the place: above it, below it, to its right or left. A window that is too
-// large for all four covers it and has no peak.
+// Moves the window to where there is room, with its peak towards the place: above, below, right or left of it. A window
+// that is too large for all four covers the place and has no peak.
 void ActionPopupUI::StandBeside(Vector2 place) {
     static constexpr struct {
         Vector2 way;
@@ -99,7 +99,7 @@ void ActionPopupUI::StandBeside(Vector2 place) {
     }
 }
 
-// What it stands beside moves away.
+// Whatever it is next to has moved.
 void ActionPopupUI::OnWindowResized() {
     if (tweenState == MenuTweenState::Visible) ClosePopup();
 }
@@ -110,7 +110,7 @@ void ActionPopupUI::Update() {
     if (!window->Contains(touch->position)) HardwareBackButtonPressed();
 }
 
-// The tutorial wants one button of it.
+// During the tutorial, only one of its buttons works.
 namespace {
 bool IsButtonWanted(std::size_t index) {
     constexpr std::size_t ofTutorial = 2;

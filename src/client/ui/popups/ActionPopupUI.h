@@ -10,7 +10,7 @@ public:
     struct Entry {
         std::string text;
         ButtonIconSprites icon = ButtonIconSprites::None;
-        std::function<void()> action;  // none: the button is of no use now
+        std::function<void()> action;  // without it, the button is inactive
         ButtonSprites look = ButtonSprites::OrangeButtonFloat;
     };
     static constexpr std::size_t mostButtons = 9;

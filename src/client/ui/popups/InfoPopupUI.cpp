@@ -24,7 +24,7 @@ void InfoPopupUI::Say(const std::string& title, const std::string& body) {
 void InfoPopupUI::SetupMenu(int, int) { HideCompleted(); }
 
 void InfoPopupUI::DoVisualRefresh() {
-    constexpr float belowExperience = 90;  // of the avatar it hides nothing
+    constexpr float belowExperience = 90;  // there it doesn't hide the avatar
     node->SetLocalScale({globalScaleFactor(), globalScaleFactor()});
     node->rectangle->SetAnchoredPosition({0, -belowExperience * globalScaleFactor()});
     SetLabel("MessageBG/TitleText", titleText);

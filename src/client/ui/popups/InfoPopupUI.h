@@ -1,5 +1,5 @@
-// A short notice in a world: it comes, stays three seconds and goes, whatever the player does meanwhile. A new one
-// takes the place of the last.
+// A short notice in a world, which disappears after three seconds, whatever the player does. A new one replaces the
+// last.
 //     InfoPopupUI::Say(Text("TRADE_BLOCKED"), name);
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"

@@ -1,4 +1,4 @@
-// What the popups share: their buttons, and the calls that answer them.
+// What the popups share: which buttons they have, and the callbacks for their answers.
 #pragma once
 #include <cstdint>
 #include <functional>

@@ -21,7 +21,7 @@ constexpr float fadeIn = 0.3f, pause = 0.8f, flight = 0.3f, stagger = 0.015f;
 
 int GemsOfPlayer() { return StaticPlayer::playerData ? StaticPlayer::playerData->gems : 0; }
 
-// The number that a counter shows, whatever blanks group its digits.
+// The number that a counter shows, whatever spaces group its digits.
 std::optional<std::int64_t> NumberIn(const std::string& text) {
     std::string digits;
     std::ranges::copy_if(text, std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
@@ -30,7 +30,7 @@ std::optional<std::int64_t> NumberIn(const std::string& text) {
     return isNumber ? ParseInteger(digits) : std::nullopt;
 }
 
-// What they flew to swells, and is as before.
+// Makes the target swell for a moment.
 void Pulse(const PrizeFlight& prize) {
     const auto swell = [counter = prize.target->node, growth = prize.growth](float part) {
         const float size = 1 + growth * std::sin(part * std::numbers::pi_v<float>);
@@ -47,7 +47,7 @@ struct Landing {
     }
 };
 
-// Stands in the target, so that it ends with it, and moves with it.
+// A child of the target, so that it moves and ends with it.
 class FlyingPrizes : public Component {
 public:
     void Begin(const PrizeFlight& flying, Vector2 from, std::shared_ptr<Landing> common) {

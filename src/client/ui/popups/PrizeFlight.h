@@ -11,8 +11,8 @@ struct PrizeFlight {
     int count = 1;
     SoundType sound = SoundType::NONE;  // of each arrival
     Ref<Rectangle> target;
-    Ref<Label> counter;                           // may be none
+    Ref<Label> counter;                           // may be null
     float growth = 0.2f, secondsOfGrowth = 0.3f;  // of the target, at the end; then it shrinks again
 };
-// From a point of the screen. They go on when what started them is gone.
+// Starts at a point of the screen. They fly on even if the screen that started them is gone.
 void Fly(const std::vector<PrizeFlight>& prizes, Vector2 from, std::function<void()> allArrived = {});

@@ -12,7 +12,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// What the player has, as long as it is seen.
+// Shows how much the player has, while it is visible.
 class Counter : public Component {
     Signal<int>& Changed() const {
         return IsOfGems() ? PlayerData::gemAmountChangedNew : PlayerData::rediDoreAmountChanged;
@@ -27,7 +27,7 @@ class Counter : public Component {
 };
 const LayoutWord ENTRY{"counts", [](Node& piece, const Words&) { piece.GetOrAddComponent<Counter>(); }};
 
-// The strip with all that the player owns comes for it.
+// Shows the strip with the player's name and money for it.
 Rectangle* InStrip(const char* path) {
     AccountInfoLabel* strip = AccountInfoLabel::Instance();
     if (!strip) return nullptr;
@@ -47,7 +47,7 @@ PrizeFlight Purse::Flight(Currency currency, int count) {
         const Rect screen{0, 0, Window::Size().x, Window::Size().y};
         return counter->IsActive() && screen.Contains(counter->rectangle->OnScreen().Center());
     };
-    for (Node* counter : Scenes::FindAllByTag(tag))  // the last one lies on top
+    for (Node* counter : Scenes::FindAllByTag(tag))  // the last one is on top
         if (isSeen(counter)) flight.target = counter->rectangle;
     if (!flight.target) flight.target = InStrip(isGems ? "Background/Gems" : "Background/ByteCoins");
     if (isGems && flight.target) flight.counter = flight.target->node->GetComponent<Label>();

@@ -111,7 +111,7 @@ bool QuestionPopup::DoesEnterConfirm() const {
     return !HasTwoAnswers(request->mode) || !(Hurts() || request->pays || request->useGems);
 }
 
-// --- The blue ones. They have no cross: what could only be closed has a button that does so.
+// --- The blue ones. They have no cross: if they can only be closed, a button does so.
 
 void BluePopupUI::DoVisualRefresh() {
     QuestionPopup::DoVisualRefresh();

@@ -37,7 +37,7 @@ PopupRequests* PopupRequests::OfScene() {
 void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen givesWay) {
     const Screen asker = Asker();
     waiting[popup].push_back({std::move(request), givesWay, asker});
-    // The answer to another question lets that one close first.
+    // If this is called by the answer to another question, that one closes first.
     if (RootUI::IsWorldOnTop()) Update();
 }
 
@@ -91,7 +91,7 @@ std::shared_ptr<void> PopupRequests::Show(Screen popup) {
 void PopupRequests::Update() {
     RootUI* root = ControllerHelper::rootUI;
     MainMenuLogic* mainMenu = root ? nullptr : MainMenuLogic::GetInstance();
-    std::vector<std::pair<Screen, Screen>> next;  // showing one may ask for another
+    std::vector<std::pair<Screen, Screen>> next;  // a copy, as showing one may add another
     for (const auto& [popup, requests] : waiting) next.emplace_back(popup, requests.front().givesWay);
     for (const auto& [popup, givesWay] : next) {
         if (root) ShowInWorld(*root, popup, givesWay);

@@ -1,5 +1,5 @@
-// The base of popups that are asked for. Each request keeps its own answers, waits until its popup is free, and ends
-// with its scene; whatever hides the popup ends the request that it shows.
+// The base of popups that show requests. Each request has its own callbacks, waits until its popup is free, and ends
+// with its scene. However the popup is hidden, that ends the request that it shows.
 //     struct Gift { InventoryKey item; std::function<void()> onTake; };
 //     class GiftPopupUI : public QueuedPopupUI<Gift> {};      // shows `request`, answers it by Answer
 //     GiftPopupUI::Queue(Screen::GiftPopupUI, {.item = key});
@@ -10,25 +10,25 @@
 
 #include "client/ui/framework/PopupMenuUI.h"
 
-// What the popups of a scene have still to ask. It stands beside the scene's screens and outlives them when they are
-// made anew.
+// The requests that wait for the popups of a scene. It is next to the scene's screens, and outlives them when they are
+// rebuilt.
 class PopupRequests : public Component {
 public:
     static PopupRequests* OfScene();  // null in a scene without popups
 
-    // The popup `givesWay`, or any other screen, hides for it.
+    // `givesWay`, a popup or any other screen, hides for it.
     void Add(Screen popup, std::shared_ptr<void> request, Screen givesWay);
     void End(Screen popup, const std::shared_ptr<void>& request);
-    std::shared_ptr<void> Show(Screen popup);  // what the popup shows from now on
+    std::shared_ptr<void> Show(Screen popup);  // returns the request that the popup shows from now on
     bool IsEmpty() const { return waiting.empty(); }
-    bool IsOf(Screen popup) const { return waiting.contains(popup); }  // it has something to ask or tell
+    bool IsOf(Screen popup) const { return waiting.contains(popup); }  // whether there is a request for it
 
-    // What a button asks or opens belongs to its screen, and so does what comes of that. When the screen can't go on,
-    // for its thing has gone, or its player, it all ends, unanswered.
+    // Questions and screens that a button opens belong to its screen, and so does everything opened from there. If the
+    // screen can't go on, as its block has disappeared or the player has left, all of them close, unanswered.
     static void Abandon(Screen screen);
     void CloseAllOf(Screen asker);  // but not the screen itself
     void NoteOpened(Screen screen);
-    class Asking {  // while a screen's button acts; None for what goes on without its screen
+    class Asking {  // exists while a screen's button acts; None for actions that go on without their screen
     public:
         explicit Asking(Screen screen) : before(std::exchange(asking, screen)) {}
         ~Asking() { asking = before; }
@@ -48,8 +48,8 @@ private:
         bool isShown = false;
     };
     static inline Screen asking = Screen::None;
-    std::map<Screen, std::deque<Waiting>> waiting;  // none is empty
-    std::map<Screen, Screen> openers;               // of the screens that a button has opened last
+    std::map<Screen, std::deque<Waiting>> waiting;  // no queue is empty
+    std::map<Screen, Screen> openers;               // by screen: the one whose button has opened it last
 };
 
 template <class Request>
@@ -76,7 +76,7 @@ public:
 protected:
     std::shared_ptr<Request> request = std::make_shared<Request>();
 
-    // Once, and before the popup closes: an answer may ask the next question, or open a screen.
+    // Calls the answer only once, and before the popup closes: it may ask the next question, or open a screen.
     template <class... A, class... V>
     void Answer(std::function<void(A...)>& answer, const V&... values) {
         if (const auto once = std::exchange(answer, nullptr)) once(values...);

@@ -10,14 +10,14 @@ class ShowOverUI : public BaseMenuUI {
 public:
     static constexpr float tooltipTime = 3;
 
-    // The place is a point of the screen. Without a big text it is the item's name.
+    // `place` is a point of the screen. Without `bigText`, the item's name is shown.
     static void Show(Vector2 place, InventoryKey key, const std::string& smallText, const std::string& bigText = "");
-    // With what is worth knowing about the item: that record of it, none for a new one. Without the argument it is the
-    // player's own, if he has one.
+    // With details from the item's record, which is null for a new item. Without the argument, it is the record of the
+    // player's own item, if they have one.
     static void Show(Vector2 place, InventoryKey key, const InventoryRecord& record);
     static void Show(Vector2 place, InventoryKey key);
     static void Show(Vector2 place, RewardType reward, int amount);  // of gems and the like
-    static void Name(const Node& piece, const std::string& name);    // what is no item
+    static void Name(const Node& piece, const std::string& name);    // for anything that isn't an item
     static void Hide();
     static bool IsVisible();
 

@@ -33,7 +33,7 @@ void SimpleInputUI::ShowCompleted() {
 }
 
 void SimpleInputUI::PositiveButtonPressed() {
-    Press([this] {  // phone keyboards put a blank behind a word that they suggest; no name or password has one
+    Press([this] {  // phone keyboards add a space after a suggested word; no name or password ends with one
         Answer(request->onYes, std::string(Trim(request->isConfirmation ? request->initial : inputField->Text())));
     });
 }

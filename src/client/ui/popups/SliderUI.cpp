@@ -57,7 +57,7 @@ void SliderUI::FindOwnComponents() {
     OnClick("BottomItems/NegativeButton", &SliderUI::NegativeButtonClicked);
     OnPress("SliderItems/NextButton", [this] { Step(1); });
     OnPress("SliderItems/PrevButton", [this] { Step(-1); });
-    // What fingers work with is larger on a small screen.
+    // The controls are larger on a small screen.
     for (const char* group : {"SliderItems", "BottomItems"})
         FindGameObject(group)->SetLocalScale({dpiFactor(), dpiFactor()});
 }
@@ -89,7 +89,7 @@ void SliderUI::DoVisualRefresh() {
         if (asked.isSplit) least = std::max(least, most - fits);
         most = std::min(most, fits);
     }
-    // More than two slots hold leaves no choice: the destination is full.
+    // If there are more than two slots hold, there is no choice: the destination gets a full slot.
     numberSlider->SetRange(std::min(least, most), most, true);
     numberSlider->SetValue(asked.initial, false);
     ShowItem();
@@ -132,7 +132,7 @@ void SliderUI::SetPlayerMenuStatusIcon(bool iconOn) {
     if (iconOn || !InventoryControl::IsTradeOpen()) BaseMenuUI::SetPlayerMenuStatusIcon(iconOn);
 }
 
-// A container that is gone counts as standing in the world's corner.
+// A container that has disappeared counts as being in the corner of the world, out of reach.
 void SliderUI::Update() {
     QueuedPopupUI::Update();
     const WorldController* controller = ControllerHelper::worldController;
@@ -152,7 +152,7 @@ void LargeValueSliderUI::FindOwnComponents() {
     inputField->ended.Add(this, [this](const std::string&) { TakeTyped(true); });
 }
 
-// While the player types, only what is within the range counts; then the slider takes the nearest it has.
+// While the player is typing, only amounts within the range count. At the end, the slider takes the nearest one.
 void LargeValueSliderUI::TakeTyped(bool isFinished) {
     const auto typed = ParseInteger(inputField->Text());
     const auto amount = double(typed.value_or(Value()));
