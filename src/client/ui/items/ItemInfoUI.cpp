@@ -180,7 +180,7 @@ void ItemInfo::ShowStats() {
     ShowIfAny("BasicInfo/Origin", Origin(shown));
 }
 
-// --- Prices. The ring turns until those of this item have come; an answer for another one doesn't count.
+// --- Prices. The ring turns until those of this item have arrived; answers about other items don't count.
 
 void ItemInfo::ShowTrade() {
     const BlockType type = shown.item.blockType;

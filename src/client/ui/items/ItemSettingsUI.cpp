@@ -42,7 +42,7 @@ void ItemSettingsUI::RegisterListeners() {
     });
 }
 
-// Nobody is interrupted while he types.
+// Doesn't interrupt a player who is typing.
 void ItemSettingsUI::LateUpdate() {
     if (isOutdated && !InputField::Current()) FollowRecord();
 }
@@ -85,7 +85,7 @@ void ItemSettingsUI::Apply(BSONObject changes, WorldItemBase& item) const {
     item.SetViaBSON(changes);
 }
 
-// What a wire moves isn't moved by hand.
+// What a wire controls can't be switched by hand.
 bool ItemSettingsUI::RefuseIfWired(const Node& part) const {
     const WorldController* controller = ControllerHelper::worldController;
     if (!opening || !controller || !controller->world->GetWiringItemData(opening->mapPoint)) return false;

@@ -1,6 +1,6 @@
-// The screen of a placed item that is one form. Its rows edit a copy of the record; Accept puts what the player
-// changed, and only that, into the record that the tile has by then. What others change meanwhile is shown at once.
-// The layout is `use ItemSettings`.
+// The base of placed items' screens that are a single form. Its rows edit a copy of the record; Accept writes what the
+// player has changed, and only that, into the tile's current record. Changes by other players are shown at once. The
+// layout is `use ItemSettings`.
 //     class ItemDoorUI : public ItemSettingsUI {
 //         void Fill(Form& form) override { form.Switch("VIP_ONLY", Edit<IDoor>().isVIPOnly); }
 //     };
@@ -12,17 +12,17 @@ class ItemSettingsUI : public PlacedItemUI {
 public:
     void FindOwnComponents() override;
     void RegisterListeners() override;
-    void Update() override;  // Accept waits while a row complains
+    void Update() override;  // disables Accept while a row complains
     void LateUpdate() override;
 
 protected:
     virtual void Fill(Form& form) = 0;
-    virtual void Collect() const {}  // puts into the copy what the rows keep beside it
+    virtual void Collect() const {}  // copies values that the rows keep elsewhere into `edited`
     virtual void AcceptPressed() { Accept(); }
     virtual std::string Header() const;  // "Wooden door: settings"
     virtual std::string Body() const { return ""; }
     template <class Record>
-    Record& Edit() const {  // throws when it is another
+    Record& Edit() const {  // throws if the record has another type
         return dynamic_cast<Record&>(*edited);
     }
     void Refill();            // after a choice that changes the rows
@@ -38,6 +38,6 @@ private:
     BSONObject Changes() const;
     void Apply(BSONObject changes, WorldItemBase& item) const;
     void FollowRecord();
-    BSONObject before;  // the record may change while the player thinks
+    BSONObject before;  // a copy, as the record may change while the screen is open
     bool isOutdated = false;
 };

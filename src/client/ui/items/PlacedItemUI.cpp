@@ -20,7 +20,7 @@
 #include "model/world/World.h"
 
 namespace {
-// The server has answered whether the player may have the item to himself; and the note for a no.
+// Takes the server's answer: whether the player may use the item alone, and the note for a refusal.
 Callback<bool, NotificationType> itemIsOurs;
 
 void HandleItemLocked(const BSONObject& message) {
@@ -30,7 +30,7 @@ void HandleItemLocked(const BSONObject& message) {
 }
 const MessageTable ENTRY{{"TTSWi", Needs::Nothing, HandleItemLocked}};
 
-// The player may have died or gone away while the server thought.
+// The player may have died or moved away before the server answered.
 bool CanReach(Vector2i mapPoint) {
     const WorldController* controller = ControllerHelper::worldController;
     const Player* avatar = controller ? controller->player.Get() : nullptr;
@@ -48,7 +48,7 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
     const Opening wanted{mapPoint, nullptr, use, std::move(changed)};
     if (use == Use::Shared) return void(Begin(screen, wanted));
 
-    // The answer names no tile: one request at a time. One that was lost mustn't keep everything shut.
+    // The answer doesn't name a tile, so there is only one request at a time. A lost one mustn't block all others.
     constexpr double patience = 5;
     static double askedAt = 0;
     if (itemIsOurs && Clock::unscaledTime - askedAt < patience) return;
@@ -60,7 +60,7 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
     OutgoingMessages::TryToSecureWorldItemForEditing(mapPoint);
 }
 
-// The record is read now, not when the player asked for it.
+// Reads the record now, as it may have changed since the player asked for it.
 bool PlacedItemUI::Begin(Screen screen, Opening with) {
     RootUI* root = ControllerHelper::rootUI;
     auto* menu = dynamic_cast<PlacedItemUI*>(root->GenerateMenu(screen));
@@ -68,7 +68,7 @@ bool PlacedItemUI::Begin(Screen screen, Opening with) {
     with.item = world ? world->GetWorldItemData(with.mapPoint) : nullptr;
     const bool isInTheWay = with.use == Use::Alone && !RootUI::IsWorldOnTop();
     if (!menu || !menu->Exists(with) || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
-    if (menu->tweenState != MenuTweenState::Hidden) menu->HideMenu(true);  // it still shrinks away
+    if (menu->tweenState != MenuTweenState::Hidden) menu->HideMenu(true);  // it is still closing
     menu->opening = std::move(with);
     root->Open(screen);
     return true;
@@ -116,7 +116,7 @@ void PlacedItemUI::Update() {
     PopupRequests::Abandon(screen);
 }
 
-// Somebody may dig it up, and put something else there.
+// Somebody may have dug it up, and put something else there.
 bool PlacedItemUI::IsThere() const {
     const World* world = FindWorld();
     const Opening now{opening->mapPoint, world ? world->GetWorldItemData(opening->mapPoint) : nullptr};
@@ -135,7 +135,7 @@ void PlacedItemUI::OnDestroy() {
 void PlacedItemUI::End() {
     if (!opening) return;
     try {
-        // What is being typed counts, also when the avatar has fallen out of reach.
+        // What is being typed counts, even if the avatar has fallen out of reach.
         InputField* field = InputField::Current();
         if (field && field->node->GetComponentInParent<PlacedItemUI>() == this) field->ReleaseKeyboard();
         Ended();

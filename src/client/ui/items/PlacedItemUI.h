@@ -1,9 +1,10 @@
-// The base of the screens of placed items: signs, doors, chests. An opening is one value; a late answer finds it gone.
+// The base of the screens of placed items: signs, doors, chests. Everything about one use of the screen is in
+// `opening`, which is empty for answers that arrive too late.
 //     PlacedItemUI::Open(Screen::ItemSignUI, mapPoint, Use::Shared, [] { /* after a change */ });
-// With Use::Alone the server is asked first, and nobody else opens the item until this screen has ended, whatever way
-// it ends. It also ends as soon as the tile holds something else, and takes along whatever it has asked meanwhile.
-// Settings are edited as copies: Accept checks the rights, then lets Write put them into the record that the tile has
-// by then. A container works on the one record that it opened with: the server's echo of each move comes late.
+// With Use::Alone the server is asked first, and nobody else can open the item until this screen has closed, however
+// that happens. The screen also closes, with all questions that it has asked, as soon as the tile holds something else.
+// Settings are edited as copies: Accept checks the rights, then calls Write to put them into the tile's current record.
+// A container's screen keeps working on the record with which it opened, as the server's echo of each move is late.
 #pragma once
 #include <functional>
 #include <optional>
@@ -38,18 +39,18 @@ protected:
     T* Item() const {  // the record as it was when the screen opened
         return opening ? As<T>(opening->item) : nullptr;
     }
-    // A gate in the wiring layer has no such record; its screen looks for the wires'. Asked all the time.
+    // Called in every frame. A gate in the wiring layer has no such record; its screen looks for that of the wires.
     virtual bool Exists(const Opening& wanted) const { return wanted.item != nullptr; }
-    virtual bool StaysWhenFar() const { return false; }  // wherever its player goes
+    virtual bool StaysWhenFar() const { return false; }  // wherever the player goes
     virtual void Show() {}                               // fills the screen from `opening`
     virtual void Write(WorldItemBase&) const {}          // what was edited
-    virtual bool MayChange() const;                      // the rights that Accept asks for
+    virtual bool MayChange() const;                      // the rights that Accept checks
     virtual void Send(const WorldItemBase& item) const;  // the changed record, or a message of the screen's own
-    virtual void Ended() {}                              // `opening` is still there
+    virtual void Ended() {}                              // `opening` is still set
     void Say(NotificationType note, const Node* over = nullptr) const;  // over the screen, or over a piece of it
 
 private:
     static bool Begin(Screen screen, Opening with);
     bool IsThere() const;
-    void End();  // every way out goes through it; it alone releases the item
+    void End();  // called however the screen closes; only this releases the item
 };

@@ -128,7 +128,7 @@ void TimedMachineUI::CloseBusy() {
 }
 void TimedMachineUI::DoVisualRefresh() {
     CloseBusy();
-    notice.FinishNow();  // it was about what stood there the last time
+    notice.FinishNow();  // it was about the previous machine
     PlacedItemUI::DoVisualRefresh();
 }
 void TimedMachineUI::HardwareBackButtonPressed() {

@@ -1,6 +1,6 @@
-// The base of the screens of machines that take their time: mixers, food makers, cauldrons, evolverators. What a
-// machine does stands in its record, which every answer of the server brings anew; the screen only shows it. Its layout
-// has a piece `Body/Work | use MachineWork`: how far the machine has come, and a button that hurries it or collects.
+// The base of the screens of machines that need time: mixers, food makers, cauldrons, evolverators. A machine's state
+// is in its record, which every answer of the server replaces; the screen only shows it. The layout has a piece
+// `Body/Work | use MachineWork`: the progress, and a button to finish at once or to collect the product.
 #pragma once
 #include "client/ui/items/PlacedItemUI.h"
 #include "model/player/InventoryKey.h"
@@ -11,19 +11,19 @@ struct MachineData;
 
 class TimedMachineUI : public PlacedItemUI {
 public:
-    virtual void ShowMachine() = 0;  // anew: it has begun, has finished, or an answer came
+    virtual void ShowMachine() = 0;  // called when it begins or finishes, and after an answer
 
-    // An answer about a machine counts also when its screen has been closed meanwhile.
-    static bool HasSucceeded(const BSONObject& answer);  // and then the world has the machine's new record
+    // Answers about a machine count even if its screen has been closed in the meantime.
+    static bool HasSucceeded(const BSONObject& answer);  // if so, puts the machine's new record into the world
     static int TakeGems(const BSONObject& answer);
     static void Refresh(Screen screen);  // if it shows a machine
 
 protected:
-    bool isAtWork = false, hasFinished = false;  // as ShowWork has found them
+    bool isAtWork = false, hasFinished = false;  // set by ShowWork
 
     const MachineData* Machine() const;
     void ShowWork(const char* working, const char* finished);  // texts' keys
-    // In the row of what it works at, of pieces with a TopLevelSlotWithProgress.
+    // Shows the progress in the row of the item in work. Each row has a TopLevelSlotWithProgress.
     void ShowProgressIn(const Rows& rows, const std::function<bool(int)>& isInWork) const;
     bool StaysWhenFar() const override { return true; }
     void RegisterListeners() override;
@@ -31,8 +31,8 @@ protected:
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;
 
-    // It does one thing at a time. The layout has `Busy | use BusyMachine`, which counts down, and offers to have the
-    // rest at once. When that is ready, the player shall collect it first.
+    // A machine does one thing at a time. The layout has `Busy | use BusyMachine`, which counts down, and offers to
+    // finish the current work at once. If that is done already, the player is told to collect the product first.
     struct Busy {
         const char *topic, *reason, *question;  // texts' keys
         const char *finished, *collectFirst;
@@ -48,12 +48,12 @@ protected:
         const char *yes = "BUY", *no = "CLOSE", *wait = "PURCHASING";
         std::function<void()> request;
     };
-    static void Make(Offer offer);               // asks, and lets the server do it behind the loading screen
+    static void Make(Offer offer);               // asks, then sends the request and shows the loading screen
     void AskToHurry(const char* question);       // a text's key
-    std::function<void()> HurryRequest() const;  // for what it works at now
-    static void PayNow(int price, const std::function<void()>& request);  // who has been asked already
+    std::function<void()> HurryRequest() const;  // for the current work
+    static void PayNow(int price, const std::function<void()>& request);  // for players who have already agreed
     static void Wait(const char* text);
-    bool FindsRoom(InventoryKey item, int amount = 1);  // or the player reads why not
+    bool FindsRoom(InventoryKey item, int amount = 1);  // if not, tells the player why
     static std::string Gems(int amount);
     static std::string InColor(BlockType type);  // its name
 
@@ -62,5 +62,5 @@ private:
     void ShowBusy();
     void CloseBusy();
     std::optional<Busy> otherWork;
-    Tween notice;  // of it: it comes and goes as popups do
+    Tween notice;  // of the piece "Busy", which is animated like a popup
 };
