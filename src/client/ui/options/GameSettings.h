@@ -1,5 +1,5 @@
-// What players choose for their device. Each setting is written into its field and the device's store, told to
-// analytics, and takes effect at once or with the next world.
+// The settings that players choose for their device. A new value is written to its field in ConfigData and to the
+// device's store, reported to analytics, and takes effect at once or in the next world.
 #pragma once
 #include <string>
 #include <vector>
@@ -22,10 +22,10 @@ enum class GameSetting {
 };
 
 namespace GameSettings {
-int Get(GameSetting setting);  // 1 for what is on, a volume, or the place of one of its names
+int Get(GameSetting setting);  // 1 for a switch that is on, a volume, or an index into its names
 void Set(GameSetting setting, int value);
 
-bool NeedsNewWorld(GameSetting setting);                // to be seen
+bool NeedsNewWorld(GameSetting setting);                // to take effect
 const char* KeyOf(GameSetting setting);                 // of its text
 std::vector<std::string> NamesOf(GameSetting setting);  // of its values; empty for switches and volumes
 bool IsVolume(GameSetting setting);

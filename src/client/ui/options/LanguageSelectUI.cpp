@@ -33,7 +33,7 @@ void LanguageSelectUI::DoVisualRefresh() {
     blackVeilLayer = LayerAboveOthers();
     PopupMenuUI::DoVisualRefresh();
     language = ConfigData::languageSelection;
-    OfferButtons(true, !chosen);  // at the first start one has to be confirmed
+    OfferButtons(true, !chosen);  // at the first start the player has to confirm one
     ShowLanguages();
 }
 

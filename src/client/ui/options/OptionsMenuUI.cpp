@@ -76,7 +76,7 @@ const char* QuestionBeforeLeaving(WorldType type) {
     return nullptr;
 }
 
-// Those of a row that are there stand in its middle.
+// Centres the active buttons of a row.
 void Center(std::vector<Node*> row) {
     constexpr float gap = 24;
     std::erase_if(row, [](const Node* button) { return !button->IsActiveSelf(); });
@@ -153,7 +153,7 @@ void OptionsMenuUI::SetupMenu(int, int) {
         });
 }
 
-// The background's one dot becomes thirteen around it.
+// Copies the background's only dot into a ring of thirteen.
 void OptionsMenuUI::MakeRing(Node* background) {
     constexpr int dots = 13;
     Node* first = FindGameObject(background, "RingPart");
@@ -293,7 +293,7 @@ void OptionsMenuUI::ShowTutorialStep() {
     if (!root || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return;
     const bool isShop = Tutorial::currentStep == Tutorial::Step::OpenOptionsMenuForBasicClothes;
     if (!isShop && Tutorial::currentStep != Tutorial::Step::OpenOptionsMenuForMainMenu) return;
-    // The veil measures its way up to the screen, so the group has its full size meanwhile.
+    // The veil's size depends on the scales of all parents, so the group needs its full size for a moment.
     midGroup->node->SetLocalScale({midScale, midScale});
     root->ShowTutorialBlackVeil(isShop ? GetShopButtonTransform() : GetExitWorldButtonTransform(), slowScaleSpeed);
     midGroup->node->SetLocalScale({globalHiddenScale, globalHiddenScale});
@@ -328,7 +328,7 @@ void OptionsMenuUI::EnterShopButtonClicked() {
     Shop::Open();
 }
 
-// Meanwhile friends see the player in the shop.
+// During the video, friends see the player as being in the shop.
 void OptionsMenuUI::WatchGemAdButtonPressed() {
     if (!Shop::HasVideoForGems()) return;
     OutgoingMessages::SendLocationStatusUpdate("#shop");

@@ -1,12 +1,12 @@
-// The menu behind the gear. A band from above tells what this world is (WorldInformation.cpp); in the middle are the
-// ways to the player's own pages and out of the world; a band from below leads back.
+// The menu behind the gear button. The band at the top describes this world (WorldInformation.cpp); the buttons in the
+// middle lead to the player's own pages and out of the world; the band at the bottom leads back.
 #pragma once
 #include "base/Time.h"
 #include "client/ui/framework/BaseMenuUI.h"
 
 class OptionsMenuUI : public BaseMenuUI {
 public:
-    static void UseAlphaTweens() { fadesNextTime = true; }  // its next coming or going fades, too
+    static void UseAlphaTweens() { fadesNextTime = true; }  // its next show or hide animation fades, too
 
     // --- What changes while the menu is open
     void UpdateWorldTag();
@@ -25,7 +25,7 @@ public:
     Routine DoHideAnimation(bool doInstant) override;
     void HardwareBackButtonPressed() override;
     void OnMisclick() override {}
-    void Update() override;  // the button of the free gems throbs
+    void Update() override;  // makes the button for free gems pulsate
 
 private:
     void OnPress(std::string_view path, std::function<void()> handler);  // with the guard, and the click's sound

@@ -37,7 +37,7 @@ void SettingsForm::Fill(Form& newForm, BaseMenuUI& newScreen) {
     ShowTab();
 }
 
-// What waits for a new world goes on waiting while one looks at the other tab.
+// Settings that wait for a new world keep waiting while the other tab is open.
 void SettingsForm::ShowTab() {
     Lasting<LastTab>().tab = tab;
     form->Clear().Tabs({Text("GAME_SETTINGS"), Text("ABOUT")}, tab);
@@ -53,7 +53,8 @@ void SettingsForm::Read() {
     for (std::size_t i = 0; i < count; i++) Read(i);
 }
 
-// A volume turns its switch, and the other way round. What waits for a new world goes on waiting.
+// A volume may change its switch, and vice versa, so those rows are read again. Settings that wait for a new world keep
+// waiting.
 void SettingsForm::Set(std::size_t changed) {
     std::array<int, count> before;
     for (std::size_t i = 0; i < count; i++) before[i] = GameSettings::Get(GameSetting(i));
@@ -79,7 +80,7 @@ void SettingsForm::FillSettings() {
     form->Press("SETTINGS_LANGUAGE", TextManager::GetNativeLanguageName(language), OpenLanguages);
 }
 
-// In a world, what needs a new one only changes its row.
+// In a world, a setting that needs a new one only changes its row for now.
 void SettingsForm::TakeChanges() {
     for (std::size_t i = 0; i < count; i++) {
         const auto setting = GameSetting(i);

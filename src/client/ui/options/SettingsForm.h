@@ -1,5 +1,5 @@
-// The settings and the legal matters as rows of a form: in worlds and on the main menu's page. What is seen only in a
-// new world waits there until the player agrees to it.
+// The settings and the legal information as rows of a form: in worlds and on the main menu's page. In a world, settings
+// that need a new one wait until the player agrees to reload it.
 #pragma once
 #include <array>
 

@@ -1,5 +1,5 @@
-// What the options menu tells of this world, and what the player does about it there: like it, rate it, tag it, end
-// battles in it.
+// What the options menu shows about this world, and what the player can do there: add it to the favourites, rate it,
+// tag it, end battles in it.
 #include <algorithm>
 
 #include "base/Log.h"
@@ -107,7 +107,7 @@ void OptionsMenuUI::SetCurrentWorldText() {
     SetLabel("TopGroup/ScaleGroup/CurrentWorldText", line);
 }
 
-// Without a tag the rating mirrors the favourite; with one it makes room.
+// Without a tag, the rating is placed opposite the favourite button; with one, it makes room.
 void OptionsMenuUI::UpdateWorldTag() {
     const World* world = FindWorld();
     const auto part = [this](const char* name) { return FindGameObject(worldInformation, name); };
@@ -115,7 +115,7 @@ void OptionsMenuUI::UpdateWorldTag() {
     const bool counts = isOwner || (world && world->lockWorldDataHelper && world->currentWorldTag != WorldTag::None);
     Button* tag = part("TagButton")->GetComponent<Button>();
     tag->node->SetActive(counts);
-    tag->SetEnabled(isOwner);  // to others it is a picture
+    tag->SetEnabled(isOwner);  // for others it is only a picture
     SetX(part("RateButton"), counts ? rateButtonXWithTag : -X(part("FavoriteButton")));
     SetX(part("RateText"), counts ? rateTextXWithTag : -X(part("TapToAddText")));
     if (world) FindComponent<Image>(tag->node, "Icon")->sprite = UISpriteStorage::GetTagSprite(world->currentWorldTag);
