@@ -66,7 +66,7 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
     SetExtraSlot(true);
     RefreshBeltItems();
     if (StaticPlayer::playerData) SetLastBeltSelection(StaticPlayer::playerData->beltItem1);
-    // A new window size makes a new belt while the hand keeps what it has.
+    // After a change of the window's size the belt is new, but the player still holds the same tool.
     const WorldController* world = ControllerHelper::worldController;
     const SelectedTool tool =
         world && world->selectedTool != SelectedTool::None ? world->selectedTool : SelectedTool::Fist;
@@ -126,7 +126,7 @@ void BeltControl::SetExtraSlot(bool instant) {
     LeaveRoomForControls();
 }
 
-// On a screen held upright they shrink until they fit beside it.
+// On an upright screen the controls shrink until they fit beside the belt.
 void BeltControl::LeaveRoomForControls() const {
     const GameplayUI* display = node->GetComponentInParent<GameplayUI>();
     if (!display) return;
@@ -213,7 +213,7 @@ void BeltControl::SelectBeltTool(BeltToolSelection tool) {
     ShowOverUI::Hide();
 }
 
-// The next tap on it selects it again, and uses nothing.
+// Makes the next tap on the item select it again instead of using it.
 void BeltControl::ForgetItem() {
     parentScript->ResetInventorySelection();
     TradeUIUtility::ForgetSelection();
@@ -263,7 +263,7 @@ void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChange
     const RootUI* root = ControllerHelper::rootUI;
     if (!StaticPlayer::playerData || (root && root->GetTopMostMenuItem() == Screen::ActionPopupUI)) return;
     const InventoryKey item = StaticPlayer::playerData->GetBeltItem();
-    // A trade takes the selection back with each question, and asks again at the next tap.
+    // In a trade, each question resets the selection, so that the next tap asks again.
     const bool wasTakenBack = InventoryControl::IsTradeOpen() && parentScript->GetCurrentSelection().IsNone();
     const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block) && !wasTakenBack;
     if (!itemChanged && (isSelected || item.IsNone())) {
@@ -302,7 +302,7 @@ bool BeltControl::SetBlockItem(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     if (!player || (!key.IsNone() && (!ConfigData::ShouldAddToInventoryBelt(key) || !player->IsItemAvailable(key))))
         return false;
-    player->beltItem1 = key;  // also in the tutorial, where the record takes none from the server
+    player->beltItem1 = key;  // not by SetBeltItem, which accepts no item during the tutorial
     lastKnownPlayerBlockSelection = key;
     RefreshBeltItems();
     return true;
@@ -319,7 +319,7 @@ void BeltControl::SetLastBeltSelection(InventoryKey key) {
     if (ConfigData::ShouldAddToInventoryBelt(key)) lastKnownPlayerBlockSelection = key;
 }
 
-// Its last piece is gone, or it has come back.
+// The player has used up the last of an item, or has it again.
 void BeltControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);

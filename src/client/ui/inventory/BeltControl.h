@@ -16,12 +16,12 @@ public:
     bool beltItemNeedsToBeReselected = false;  // for the drawer
     int beltHeight = 0;                        // in pixels
 
-    int SetupBelt(InventoryControl* inventory, int slotSizeInPixels);  // answers its height
+    int SetupBelt(InventoryControl* inventory, int slotSizeInPixels);  // returns its height
     void Update() override;
 
     // --- Choosing
     void SelectBeltTool(BeltToolSelection tool);         // at once
-    void ToolSlotButtonPressed(BeltToolSelection tool);  // a tap: asks first, and clicks
+    void ToolSlotButtonPressed(BeltToolSelection tool);  // a tap: with a click, and only if it is allowed now
     void BeltSlotButtonPressed();                        // a tap on the block
     void DeselectAllTools();
     void CheckPlayerWeaponChange();  // opens or closes the tool's slot
@@ -29,12 +29,12 @@ public:
 
     // --- The block's slot
     void SelectFromBelt(InventoryKey key);  // the drawer's tap on an item
-    bool SetBlockItem(InventoryKey key);    // false when it cannot sit there
+    bool SetBlockItem(InventoryKey key);    // false if it can't be put there
     void SetLastBeltSelection(InventoryKey key);
     void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, bool isTradingSituation);
     void RefreshBeltItems();
-    void TradeHasClosed();  // what was chosen to be offered lies in the hand now
+    void TradeHasClosed();  // the item selected for the trade is now in the hand
 
     Node* GetBeltSlot(int index) const;  // null for none
     int GetActiveSlotCount() const { return extraSlotActive ? 4 : 3; }

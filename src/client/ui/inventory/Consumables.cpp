@@ -1,5 +1,5 @@
-// Using up things from the inventory. Here stand the local conditions, and what the player sees at once; the server
-// takes the item away and tells the others.
+// Using up items from the inventory. This file has the local conditions, and the effects that the player sees at once;
+// the server removes the item and tells the others.
 #include "model/config/rules/Consumables.h"
 
 #include <map>
@@ -84,7 +84,7 @@ void ChangeLighting(BlockType lamp) {
     OutgoingMessages::SendChangeLightingMessage(light);
 }
 
-// Nothing when the world looks otherwise now.
+// Nothing if the item would change the world's looks.
 std::optional<Note> ReasonNotToChangeLooks(BlockType type) {
     const World& world = *Controller().world;
     if (ConfigData::IsConsumableChangeBackground(type) &&
@@ -112,7 +112,7 @@ void Light(BlockType firework) {
 
 bool MayWearCostume(BlockType) { return Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me()); }
 
-// --- Potions. One of a kind at a time: the next may be drunk when the server has answered, or never will.
+// --- Potions. One of a kind at a time: the next one has to wait for the server's answer, but not forever.
 
 constexpr double maxPotionUseResultWaitTimeInSeconds = 20;
 std::map<BlockType, DateTime> potionsOnTheirWay;
@@ -152,7 +152,7 @@ void TakePhoto(BlockType camera) {
 
 // --- Presents and pouches: the answer shows what was in them
 
-// Their content may take the place of the last one.
+// The content may take the slot of the last present.
 bool MayOpenPresent(BlockType present) { return Me().HasFreeSlots(1) || Me().GetCount(InventoryKey(present)) == 1; }
 void OpenPresent(BlockType present) {
     LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});

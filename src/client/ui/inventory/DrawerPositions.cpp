@@ -1,5 +1,5 @@
-// Where the inventory drawer stands: its places, the drag, and how it covers the display's buttons on its way up. All
-// heights are those of the drawer in its parent, whose middle is that of the screen.
+// Where the inventory drawer is: its resting places, the drag, and how it covers the display's buttons on its way up.
+// All heights are in the units of the drawer's parent, from the middle of the screen.
 #include <algorithm>
 
 #include "base/Settings.h"
@@ -25,9 +25,10 @@
 using State = UIDrawerVisibilityState;
 
 namespace {
-// The stored place counts from the middle of the screen. Where the belt rested then makes it fit another window, too.
+// The stored position is relative to the middle of the screen. The `Quick` height of that time is stored with it, so
+// that it can be adapted to another window size.
 constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey = "InventoryWasOpened";
-bool isClosedForRun = false;  // which is no wish of the player's, and ends with the run
+bool isClosedForRun = false;  // not by the player's choice, so the position isn't saved
 
 bool IsAskedForByTutorial() {
     using namespace Tutorial;
@@ -51,7 +52,7 @@ void InventoryControl::SetVisibilityStates() {
     StateY(State::KeyboardShortcutButton) = fade - 0.4f * (fade - StateY(State::Quick));
 }
 
-// The rows of buttons stand at heights of the screen; the movement buttons ride on top of the drawer.
+// The rows of buttons have fixed heights on the screen; the movement buttons move up on top of the drawer.
 void InventoryControl::UpdateFadeVisibilityButtonStates() {
     if (!parentUi) return;
     const float riders = (parentUi->GetMovementButtonsHeight() - float(GetBeltHeight())) / inventoryScale;
@@ -63,7 +64,7 @@ void InventoryControl::UpdateFadeVisibilityButtonStates() {
     rowPoints = {heightBelow(3), heightBelow(2), heightBelow(1)};
 }
 
-// Until its last row is in view.
+// The drawer can be pulled up until its last row is in view.
 void InventoryControl::CalculateYLimit() {
     const int rows = Tutorial::IsUnderWay() ? 1 : (playerSlotAmount + slotsPerRow) / slotsPerRow;
     const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
@@ -138,13 +139,13 @@ void InventoryControl::CheckElementPositions() {
     UpdateCameraOffsetBasedOnPosition();
 }
 
-// A container's screen covers its upper part: the last row must come up as well.
+// A container's screen covers the upper part of the list, so even the last row must be able to scroll further up.
 void InventoryControl::MakeRoomBelowStorage() {
     SetScrollHeight(GetUIDrawerStateLocalY(State::FullScreen));
     slotContainer->SetHeight(maxInventoryY + float(GetBeltHeight()));
 }
 
-// Near one of its places it goes there. A trade keeps it open, and below the trade's panels.
+// Moves the drawer to a resting place that is near. A trade keeps it open, and below the trade's panels.
 void InventoryControl::Snap() {
     const float y = Y(), belt = float(GetBeltHeight()) / inventoryScale, quick = GetUIDrawerStateLocalY(State::Quick);
     const auto mayGo = [this](State state) { return drawerVisibilityState != state && !IsTradeOpen(); };
@@ -217,7 +218,7 @@ void InventoryControl::MakeHandle(TouchArea* area) {
 
 void InventoryControl::DrawerButtonClicked() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
-    if (IsAskedForByTutorial()) {  // a tap shows as well as a drag that it is understood
+    if (IsAskedForByTutorial()) {  // a tap is as good as the drag that it asks for
         BaseMenuUI::PlayButtonClick();
         GoTo(GetMaxInventoryY(), End::Callback);
         drawerVisibilityState = State::Free;
@@ -226,7 +227,7 @@ void InventoryControl::DrawerButtonClicked() {
     }
     if (IsHeldByTutorial()) return;
     if (drawerVisibilityState == State::Quick && !IsTradeOpen()) return MoveToKeyboardShortcutPosition();
-    if (drawerVisibilityState == State::Quick)  // a trade needs it
+    if (drawerVisibilityState == State::Quick)  // a trade needs the drawer, which doesn't close
         BaseMenuUI::PlayButtonClick();
     else
         UIDrawer::DrawerButtonClicked();
@@ -253,7 +254,7 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
     SetButtonArrow();
 }
 
-// Behind a popup it waits for its end.
+// If a popup hides the drawer, it opens when the popup has closed.
 void InventoryControl::ShowItems() {
     if (StateWhenShown() > State::Quick) return;
     if (!drawerHiddenByUI) return MoveToKeyboardShortcutPosition();
@@ -263,7 +264,8 @@ void InventoryControl::ShowItems() {
 
 // --- What the device remembers
 
-// Until the player has once seen the slots, and only where he has a use for them: on land to build on.
+// The invitation is shown until the player has seen the slots once, and only where they are useful: in worlds for
+// building.
 void InventoryControl::UpdateInvitation() {
     if (!wasEverOpened &&
         (Y() - GetUIDrawerStateLocalY(State::Quick)) * inventoryScale > float(slotSizeInPixels) * 0.75f) {
@@ -335,14 +337,14 @@ void InventoryControl::MoveByFullScreen(bool show) {
     const RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
     if (IsTradeOpen()) {
-        // What comes by itself, to ask or tell something, ends no trade.
+        // Questions and notices that open on their own don't end a trade.
         static constexpr Screen partsOfATrade[] = {Screen::GameplayUI, Screen::SliderUI, Screen::LargeValueSliderUI,
                                                    Screen::ItemInfoUI, Screen::TradeConfirmationUI};
         const Screen topMost = root->GetTopMostMenuItem();
         const PopupRequests* notices = PopupRequests::OfScene();
         if (drawerVisibilityState <= State::Hidden) {
             if (show) GoTo(State::Quick, End::Callback, true);
-            drawerVisibilityState = State::Quick;  // also while a question covers it
+            drawerVisibilityState = State::Quick;  // even while a question covers it
         }
         if (std::ranges::count(partsOfATrade, topMost) > 0 || (notices && notices->IsOf(topMost)))
             TradeUIUtility::ShowPanels(show);
@@ -372,7 +374,7 @@ void InventoryControl::ShowBeltAndButton(bool show) {
     drawButton->element->node->SetActive(show);
 }
 
-// Each drawer pushes the camera away from its own edge; a half keeps it where it is.
+// Each drawer pushes the camera away from its own edge; 0.5 leaves it where it is.
 float InventoryControl::GetDrawerYLerpValue() {
     const auto pulledOut = [](const UIDrawer& drawer) {
         const float quick = drawer.GetUIDrawerStateLocalY(State::Quick),
@@ -382,6 +384,6 @@ float InventoryControl::GetDrawerYLerpValue() {
     };
     const float room = 2 * std::abs(GetUIDrawerStateLocalY(State::Quick));
     if (room <= 0) return 0.5f;
-    constexpr float highest = 0.8f;  // more would lift the avatar under the experience bar
+    constexpr float highest = 0.8f;  // more would move the avatar behind the experience bar
     return std::min(highest, 0.5f + (pulledOut(*this) + (Chat() ? pulledOut(*Chat()) : 0)) / (2 * room));
 }

@@ -37,11 +37,11 @@ void InventoryControl::FindComponents() {
     inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
     inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
     inventoryScroll = BaseMenuUI::FindComponent<ScrollView>(node, "FullInventory/Scroll View");
-    inventoryScroll->wheel.Add(this, [](float) { ShowOverUI::Hide(); });  // the name would stand over another item
+    inventoryScroll->wheel.Add(this, [](float) { ShowOverUI::Hide(); });  // the name would be over another item
     slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
     inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
     Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
-    // Whoever follows the invitation means the items, also with a tap below it.
+    // While the invitation is shown, a tap below it shows the items as well.
     handle->clicked.Add(this,
                         [this] { invitation->IsActive() ? MoveToKeyboardShortcutPosition() : DrawerButtonClicked(); });
     MakeHandle(handle);
@@ -110,7 +110,7 @@ void InventoryControl::Update() {
     UpdateDrawerButtonGlowFTUE();
     UpdateInvitation();
 }
-void InventoryControl::LateUpdate() { FillSeenSlots(); }  // once, however much came in this frame
+void InventoryControl::LateUpdate() { FillSeenSlots(); }  // once, however many items have changed in this frame
 void InventoryControl::OnDestroy() {
     if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
     Lasting<KnownThings>().since = std::move(unseenItemsAndSeenTimeStamps);
@@ -130,7 +130,7 @@ void InventoryControl::PutIntoPlace(InventoryKey key) {
                                  key);
 }
 
-// Some prizes come into a full bag, too. All that it holds has a slot, and the one after them offers more.
+// Some prizes are added even to a full inventory. Every item has a slot, and the slot after them offers more.
 void InventoryControl::CountSlots() {
     const int room = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0,
               needed = std::max(room, int(currentInventoryItems.size()));
@@ -193,11 +193,12 @@ void InventoryControl::FillSeenSlots() {
     const Rect list = slotContainer->OnScreen(), window = inventoryScroll->node->rectangle->OnScreen();
     const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
     const auto rowAt = [&](float y) { return int(std::floor((list.Top() - y) / pitch)); };
-    // With a row more above and below, for whoever scrolls.
+    // With one more row above and below, for scrolling.
     const int first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, playerSlotAmount + 1);
     const int end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, playerSlotAmount + 1);
     for (int i = first; i < end; i++) FillSlot(i);
-    // Of two others something shows elsewhere: what a trade leaves of the belt's block, and that a newcomer needs room.
+    // Two other slots are filled for their effect elsewhere: on the amount of the belt's block during a trade, and on
+    // the glow that tells newcomers to get more room.
     if (player && IsTradeOpen()) FindSlot(player->beltItem1);
     if (player && player->inventorySlots == InventorySlotUpgrades::GetSlotCountAtStart()) FindSlot(playerSlotAmount);
 }
@@ -208,7 +209,7 @@ void InventoryControl::ForceRefreshInventory() {
     ShowInventoryCache(selected);
 }
 
-// The selection goes with its item to that item's new slot.
+// The selection follows its item to the item's new slot.
 void InventoryControl::ShowInventoryCache(InventoryKey selected) {
     CountSlots();
     staleSlots.assign(currentInventorySlots.size(), true);
@@ -254,7 +255,7 @@ void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     }
     if (!player->IsItemAvailable(key)) return ShowOverUI::Hide();
 
-    // New is what was never held, or came back after a while.
+    // An item counts as new if the player never had it, or gets it back after a while.
     const auto seen = unseenItemsAndSeenTimeStamps.find(key);
     const bool isNew = seen == unseenItemsAndSeenTimeStamps.end() ||
                        (seen->second != DateTime::MinValue() &&
@@ -305,7 +306,7 @@ Node* InventoryControl::FindSlot(int index) const {
     return currentInventorySlots[std::size_t(index)].Get();
 }
 Node* InventoryControl::FindShownSlot(InventoryKey key) const {
-    const auto index = std::size_t(FindFromInventory(key));  // beyond all when it isn't held
+    const auto index = std::size_t(FindFromInventory(key));  // beyond the end if it isn't held
     return index < staleSlots.size() && !staleSlots[index] ? currentInventorySlots[index].Get() : nullptr;
 }
 Node* InventoryControl::GetTransformWithInventoryKey(InventoryKey key) const {
@@ -322,7 +323,7 @@ void InventoryControl::TradeHasOpened() {
     StartRoutine(OpenForTrade());
     if (parentUi) parentUi->ActivateControlButtons(false);
 }
-// Windows may cover it: at first the list where the partner was chosen, and in the end the last look at the deal.
+// Screens may cover the drawer: first the list in which the partner was chosen, and at the end the confirmation.
 Routine InventoryControl::OpenForTrade() {
     using enum UIDrawerVisibilityState;
     const bool wasClosed = StateWhenShown() <= Quick;

@@ -1,5 +1,5 @@
 // The inventory drawer: a slot for every kind of item that the player holds, the free ones, and one that offers more.
-// Its bodies stand by topic: InventoryControl.cpp (set-up, slots, what changes), SlotLooks.cpp, DrawerPositions.cpp,
+// Its functions are split by topic: InventoryControl.cpp (set-up, slots, changes), SlotLooks.cpp, DrawerPositions.cpp,
 // ItemTaps.cpp, ItemActions.cpp, StorageSelection.cpp.
 #pragma once
 #include <unordered_map>
@@ -34,12 +34,12 @@ public:
     int FindFromInventory(InventoryKey key) const;  // -1 when it isn't held
     Node* FindSlot(int zeroBasedIndex) const;       // null for none
     Node* FindSlot(InventoryKey key) const { return FindSlot(FindFromInventory(key)); }
-    // Null as well while it shows something else, or has yet to be made: then it will show all as it is by that time.
+    // Also null if the slot hasn't been made or is out of date: it will show the latest state once it is filled.
     Node* FindShownSlot(InventoryKey key) const;
     Node* GetTransformWithInventoryKey(InventoryKey key) const;  // the first slot when it isn't held
     void ForceRefreshInventory();
     void StartCreateNewSlots();  // the player has bought room
-    void FitToWindow();          // which has a new size; the display is made anew only after a trade or a container
+    void FitToWindow();          // for a new size while a trade or a container keeps the display from being rebuilt
     void ResetInventorySelection();
     void ResetInventorySelectionAndSelectBelt(BeltToolSelection mode);
     void SelectFromInventory(InventoryKey key, bool selectFromBelt);
@@ -57,7 +57,7 @@ public:
     void TurnSlotToBuyMore(Node* slot);
     static void AdjustUsageSymbol(Node* symbol, InventoryKey key);
     void AdjustUsageSymbolByHotSpotReset(BlockType type);
-    void SetGotPotionUseResult(BlockType potion);  // the server has answered: the next one may be drunk
+    void SetGotPotionUseResult(BlockType potion);  // the server has answered: the next one can be drunk
     static void SetAmountText(Node* slot, int amount, bool isTradingSituation);
     void SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount, bool isTradingSituation);
     static void SetSlotNewImageHighlight(Node* slot, bool on);
@@ -72,7 +72,7 @@ public:
     void ForceCurrentFadeState();
     void DrawerButtonClicked() override;
     void MoveToKeyboardShortcutPosition();
-    void ShowItems();  // a hint has asked for something that lies there
+    void ShowItems();  // called when a hint refers to an item there
     void OnDrawerBeginDrag(const PointerEvent& event) override;
     void OnInventoryDrag(const PointerEvent& event);
     void OnDrawerEndDrag(const PointerEvent& event) override;
@@ -87,7 +87,7 @@ public:
     bool IsBeltTweening() const { return beltTween.IsRunning() || beltButtonTween.IsRunning(); }
     void MoveActionButtons(bool forceZero);
     int GetBeltHeight() const;
-    float GetMaxInventoryY() const;  // the highest place, in the drawer's measure
+    float GetMaxInventoryY() const;  // the highest position, in the drawer's units
     void CalculateYLimit();          // how far up the list may go
     float GetDrawerYLerpValue() override;
 
@@ -98,7 +98,7 @@ public:
     bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
     void ForgetLastTouch();                 // for presses that follow no touch of an item
     void UseConsumable(InventoryKey key);   // at once
-    void OfferToUse(InventoryKey key);      // the same, after a question where one is due
+    void OfferToUse(InventoryKey key);      // the same, but asks first if necessary
 
     // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems
     bool IsPopupForItemAllowed(int index) const;
@@ -121,7 +121,7 @@ public:
 
     // --- Trading with another player (features/trade)
     static bool IsTradeOpen();
-    void TradeHasOpened();  // the items come into view, and nobody walks away
+    void TradeHasOpened();  // brings the items into view, and disables the controls
     void TradeHasClosed();
     Routine OpenForTrade();
 
@@ -129,7 +129,7 @@ private:
     using End = UIDrawerLayoutElement::End;
 
     void RefreshInventoryCache();
-    void PutIntoPlace(InventoryKey key);             // one that came or went: the others stay in order
+    void PutIntoPlace(InventoryKey key);             // adds or removes one item, keeping the order
     void ShowInventoryCache(InventoryKey selected);  // in the slots
     void CountSlots();
     void MakeNextSlot();
@@ -168,7 +168,7 @@ private:
     void SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition);
     std::optional<InventoryKey> ItemOfMenu() const;  // nothing once it is gone
     void Act(const ItemAction& action);
-    bool CanDropHere() const;  // says why not
+    bool CanDropHere() const;  // if not, tells the player why
     void ItemWasTakenOut(InventoryKey key, int left);
 
     Ref<Rectangle> inventoryTransform, slotContainer;
@@ -178,15 +178,14 @@ private:
     Ref<TapAndHoldGesture> inventoryPointerGesture;
 
     std::vector<InventoryKey> currentInventoryItems;
-    // Slots are made, and what they show is filled in, when they are seen or asked for: there may be hundreds.
+    // Slots are made and filled only when they are visible or requested, as there may be hundreds.
     std::vector<Ref<Node>> currentInventorySlots;
     std::vector<bool> staleSlots;
     int playerSlotAmount = -1, slotsPerRow = 1;  // without the one that offers more
     Ref<Node> currentInventorySelectionHighlight;
     int currentInventorySelectionNumber = 0;  // from 1; 0 for none
-    std::optional<InventoryKey>
-        heldItem;  // whose menu is open: the item, not its slot, for the slots may shift meanwhile
-    std::unordered_map<InventoryKey, DateTime> unseenItemsAndSeenTimeStamps;  // the first moment: not seen yet
+    std::optional<InventoryKey> heldItem;     // whose menu is open; not its slot, as slots may shift
+    std::unordered_map<InventoryKey, DateTime> unseenItemsAndSeenTimeStamps;  // MinValue: not seen yet
 
     float inventoryScale = 1, maxInventoryY = -1, beltShownY = 0, buttonShownY = 0;
     std::array<float, 3> rowPoints{};  // from which height it covers the fourth, third and second row of buttons

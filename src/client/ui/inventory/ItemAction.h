@@ -1,4 +1,4 @@
-// One more entry in the menu of an item that the player holds down, for some kinds; an item may have one only.
+// An extra entry, for some kinds of items, in the menu that opens when an item is held down. An item can have only one.
 //     const ItemAction ENTRY{IsPickaxe, "REPAIR", ButtonIconSprites::Repair, Screen::MiningPickaxeRepairingUI, Choose};
 #pragma once
 #include "base/Entry.h"
@@ -11,8 +11,8 @@ struct ItemAction {
     const char* text;  // its key
     ButtonIconSprites icon;
     Screen screen;  // where it leads
-    // Tells that screen what to show. False: there is nothing to see.
+    // Tells that screen what to show. False if there is nothing to show.
     bool (*prepare)(InventoryKey item);
-    bool endsContainers = false;  // the screen of an open one goes first
+    bool endsContainers = false;  // closes an open container's screen first
     Entered<ItemAction> entered{this};
 };

@@ -40,8 +40,8 @@ void NotifyOverHud(NotificationType type) {
         ControllerHelper::rootUI ? ControllerHelper::rootUI->GetMenufromCache(Screen::GameplayUI) : nullptr;
     if (notifications && hud) notifications->MakeUINotification(type, hud->node);
 }
-// The popup that asks for it is still on top. Over the display the screen follows when that has closed; over a
-// container's screen it could wait for long.
+// The menu itself is still open. Over the display, the new screen waits until it has closed; over a container's screen
+// that could take long, so it opens at once.
 void OpenAfterMenu(Screen screen) {
     RootUI* root = ControllerHelper::rootUI;
     InventoryControl::IsStorageOpenStatic() ? root->Open(screen) : root->OnOrOffMenuWhenPossible(screen);
@@ -185,11 +185,11 @@ void InventoryControl::ActualDropButtonAction(InventoryKey key, int dropAmount) 
     if (ConfigData::IsBlockUntradeable(key.blockType))
         return NotifyOverHud(NotificationType::DroppingUntradeableIsNotAllowed);
     if (player->isDead || player->justWarped) return NotifyOverHud(NotificationType::DroppingIsNotAllowed);
-    unseenItemsAndSeenTimeStamps[key] = BrindleTime::Get();  // not new when it is picked up again soon
+    unseenItemsAndSeenTimeStamps[key] = BrindleTime::Get();  // so it isn't new if it is picked up again soon
     ItemWasTakenOut(key, player->DropItems(key, std::int16_t(dropAmount)));
 }
 
-// --- What has a screen of its own
+// --- Entries that open a screen
 
 void InventoryControl::InventoryInfoButtonClicked() {
     const auto key = ItemOfMenu();

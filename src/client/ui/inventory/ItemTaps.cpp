@@ -38,7 +38,7 @@
 #include "model/world/World.h"
 
 namespace {
-// Its food is given on its own screen.
+// Familiars are fed on their own screen.
 void OpenFamiliarToFeed() {
     const BlockType familiar = StaticPlayer::playerData->familiarBlockType;
     if (!StaticPlayer::playerData->GetFamiliarData(familiar)) return;
@@ -85,7 +85,7 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
         ShowOverUI::Hide();
     else if (!isSecondTap || !ShowOverUI::IsVisible())
         ShowOverUI::Show(slot->Position().XY(), key);
-    if (storageUIOpen) return Select(slotNumber - 1);  // it waits to be put in: neither used nor taken in hand
+    if (storageUIOpen) return Select(slotNumber - 1);  // to put it in: it is neither used nor taken in hand
     if (isSecondTap) {
         ToggleWearable(key, true);
         if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType))
@@ -116,14 +116,14 @@ void InventoryControl::OfferMoreSlots() {
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
 }
 
-// --- Those who teach the game
+// --- Instructions and the tutorial
 
 void InventoryControl::CheckInstructionEventOnItemClick(int index) {
     if (!IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) && ShouldWeHandleButtonPress())
         InstructionEventListener::InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
 }
 
-// While the tutorial leads through the inventory, only the item that it points at answers.
+// While the tutorial leads through the inventory, only the item that it points at reacts to taps.
 void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     if (index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
     const InventoryKey key = currentInventoryItems[std::size_t(index)];

@@ -22,13 +22,13 @@ void SwitchOff(Node* slot) {
     InventoryControl::SetAmountText(slot, 0, false);
 }
 GenericUIItemSlot& SlotOf(Node* slot) { return *slot->GetComponent<GenericUIItemSlot>(); }
-void SetTaps(Node* slot, bool takesTaps) {  // an empty slot is deaf, not dark
+void SetTaps(Node* slot, bool takesTaps) {  // an empty slot ignores taps, but isn't dimmed
     SlotOf(slot).takesTaps = takesTaps;
     BaseMenuUI::FindComponent<Button>(slot, "Button")->interactable = true;
     BaseMenuUI::FindComponent<Button>(slot, "Button")->shadedToo.clear();
     if (Image* item = PictureOf(slot, "Sprite")) item->GetRectangle()->shade = 1;
 }
-// A slot without an item that says what it is for.
+// For a slot without an item: a symbol says what it is for.
 Image* ShowSymbol(Node* slot, const Sprite* symbol) {
     SetTaps(slot, true);
     SlotOf(slot).ShowEmpty();
@@ -62,7 +62,7 @@ void InventoryControl::AdjustEmptySlot(Node* slot) {
 
 void InventoryControl::AdjustScaleSlot(Node* slot) {
     BaseMenuUI::DisableFollowingChildren(slot, {"Refresh"});
-    constexpr float faint = 0.25f;  // or it would look like something that is offered
+    constexpr float faint = 0.25f;  // otherwise it would look like an offered item
     ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon))->color = Color::white.WithAlpha(faint);
 }
 void InventoryControl::AdjustKeySlot(Node* slot) {
@@ -84,7 +84,7 @@ void InventoryControl::TurnSlotToBuyMore(Node* slot) {
         moreInventorySpaceHighlightFTUE = highlight->GetComponent<Image>();
         moreInventorySpaceHighlightFTUE->sprite = UISpriteStorage::Find("slots", "BuyMoreHighlight");
     }
-    moreInventorySpaceHighlightFTUE->node->SetParent(slot, false);  // it moves on when the bag is more than full
+    moreInventorySpaceHighlightFTUE->node->SetParent(slot, false);  // another slot if there are more items than room
     if (!player->HasFreeSlots(1)) GlowDragButtonFTUE(true);
 }
 

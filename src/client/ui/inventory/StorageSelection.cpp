@@ -6,7 +6,7 @@
 
 void InventoryControl::StorageUIOpened() {
     storageUIOpen = true;
-    drawerParent->toggledObjects.clear();  // the belt stays away when the drawer comes back from behind a question
+    drawerParent->toggledObjects.clear();  // the belt stays hidden when the drawer returns after a question
     ResetStorageVariables();
 }
 void InventoryControl::StorageUIClosed() {
