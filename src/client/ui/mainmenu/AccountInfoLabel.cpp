@@ -69,7 +69,7 @@ void AccountInfoLabel::SetAsVIP(bool b) {
 // --- Coming and going
 
 void AccountInfoLabel::DoShowAnimation() {
-    menuTween.Drop();  // a hide that still waits would take it away again
+    menuTween.Drop();  // it may be waiting to hide the strip
     node->SetActive(true);
     StopRoutine(waitingToHide);
     StartRoutine(SlideIn());

@@ -4,9 +4,9 @@
 
 class AccountInfoLabel : public BaseMenuUI {
 public:
-    static AccountInfoLabel* Instance();  // the latest one, or none
+    static AccountInfoLabel* Instance();  // the latest one, or null
 
-    void SetInfo();  // shows everything anew
+    void SetInfo();  // updates everything
     void SetAsVIP(bool b);
 
     using BaseMenuUI::DoHideAnimation;
@@ -28,5 +28,5 @@ private:
     Ref<Label> accountInfoText, diamondsCountText, inventoryCountInfoText, rediDoresCountText;
     Ref<Node> rediDoresImage;  // its children are effects
     RoutineHandle waitingToHide;
-    Tween slidingIn;  // beside `menuTween`, which may already wait to hide the strip again
+    Tween slidingIn;  // separate from `menuTween`, which may already be waiting to hide the strip again
 };

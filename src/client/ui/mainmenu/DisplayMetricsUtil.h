@@ -1,4 +1,4 @@
-// The screen as a thing in the player's hands: how large it is, and what has to grow to be seen and hit on it.
+// The physical screen: what has to be larger on a small one to be seen and hit, and how much room a notch takes.
 #pragma once
 #include <cstdint>
 

@@ -135,7 +135,7 @@ static CalendarDay Today() {
 }
 int XmasCalendarButton::GetCurrentDay() { return Today().day; }
 
-// After the last present it goes.
+// The calendar disappears after the last present.
 bool XmasCalendarButton::IsThere() const {
     const CalendarDay today = Today();
     return !today.isOver && (today.day < maxPresents || IsAvailable());
@@ -163,7 +163,7 @@ void XmasCalendarButton::PresentPressed() {
     OutgoingMessages::SendXmasCalendarPresentRequest();
 }
 
-// --- The server's answers. What they bring counts also when the menu has closed.
+// --- The server's answers. Their gifts count even if the menu has closed.
 
 namespace {
 template <class T>
@@ -175,7 +175,7 @@ T* ButtonOnPage() {
     return button;
 }
 
-// False when it found no place; then the player is told.
+// False if there is no room for it; the player is told so.
 bool TakeItem(const BSONObject& message, const CollectableData& item, bool isSeen) {
     const bool isStackFull = Get(message, NetStrings::InventoryStackFULL, false);
     const bool isFull = Get(message, NetStrings::InventoryFULL, false);
@@ -239,7 +239,7 @@ void HandleCalendarPresent(const BSONObject& message) {
 const MessageTable ENTRY{{"RqWG", Needs::Nothing, HandleWelcomeGift},
                          {"RqXMasC", Needs::Nothing, HandleCalendarPresent}};
 
-// Each place on the page has one at most.
+// Each place on the page has at most one.
 template <class T>
 void PutUp(const MainMenuWorlds& page, const char* place, const char* layout) {
     Node* home = page.FindGameObject(place);

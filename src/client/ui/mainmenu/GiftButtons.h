@@ -1,4 +1,4 @@
-// What can be had on the worlds page: the hub's planet glows while something new waits there, newcomers get a gift a
+// News and gifts on the worlds page: the hub's planet glows while something new waits there, newcomers get a gift every
 // day, and December has its calendar.
 #pragma once
 #include <string>
@@ -24,7 +24,7 @@ public:
     void AnswerCame() { askedAt = {}; }
 
 protected:
-    virtual bool IsThere() const = 0;  // without, the button hides
+    virtual bool IsThere() const = 0;  // if not, the button hides
     virtual bool IsAvailable() const = 0;
     virtual std::string TimerText() const = 0;
     virtual void PresentPressed() = 0;
@@ -33,8 +33,8 @@ protected:
 private:
     Ref<Node> glow, enabledGift, disabledGift;
     Ref<Label> timerLabel;
-    DateTime askedAt;              // while the server hasn't answered
-    std::int64_t shownSecond = 0;  // the timer's text changes once in each
+    DateTime askedAt;              // set while the server hasn't answered
+    std::int64_t shownSecond = 0;  // the timer's text changes once a second
 };
 
 class WelcomeGiftButton : public GiftButton {
@@ -45,7 +45,7 @@ protected:
     void PresentPressed() override;
 };
 
-// The calendar's days last 24 hours from its start on.
+// The calendar's days last 24 hours each, counted from its start.
 struct CalendarDay {
     int day = 0;  // from 1; 0 before the start
     DateTime opens, next;

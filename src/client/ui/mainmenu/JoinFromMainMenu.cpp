@@ -40,7 +40,7 @@ void Tell(const char* key, const std::string& message) {
 std::string LastWorldKey() { return "LastJoinedWorld" + StaticPlayer::playerData->playerId; }
 }  // namespace
 
-// Taps during a page change, or on a page that leads nowhere, come by mistake.
+// Ignores taps during a page change, or on a page that leads to no worlds: they are accidental.
 bool MainMenuLogic::MayJoinFrom(std::initializer_list<Screen> allowedPages) {
     if (!allowWorldJoin) return false;
     if (std::find(allowedPages.begin(), allowedPages.end(), ourCurrentUi) == allowedPages.end()) {

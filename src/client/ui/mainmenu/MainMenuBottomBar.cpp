@@ -37,7 +37,7 @@ bool AreThereNewPacks() { return !ItemPacks::newItemPacks.empty(); }
 struct BadgeKind {
     const char* path;
     Screen page;
-    bool (*isDueAtStart)();  // without, its page brings it up
+    bool (*isDueAtStart)();  // without it, only the page shows the badge
 };
 constexpr BadgeKind badgeKinds[] = {
     {"Badges/News", Screen::MainMenuNews, StaticPlayer::IsNewsNotificationRequired},
@@ -142,7 +142,7 @@ void MainMenuBottomBar::HighlightButtonAsSelected(Screen page) {
         ShowBadge(Badge::FreeGems);
 }
 
-// The chosen tab throws one on each neighbour. They are named for the neighbour's edge that they darken.
+// The chosen tab casts a shadow on each neighbour. They are named after the neighbour's edge that they darken.
 void MainMenuBottomBar::PlaceShadows(std::size_t chosen) {
     const auto place = [this](Rectangle* shadow, std::size_t edge) {
         const float x = float(edge) / float(tabs.size());

@@ -1,4 +1,4 @@
-// The tabs along the bottom of the main menu. The chosen one stands out; badges draw the player to what is new.
+// The tabs along the bottom of the main menu. The chosen one stands out; badges draw attention to what is new.
 #pragma once
 #include <array>
 
@@ -22,7 +22,7 @@ public:
     void PersonalButtonClicked() { TabClicked(Screen::MainMenuPersonal); }
     void HighlightButtonAsSelected(Screen page);
 
-    void ShowBadge(Badge badge);  // it hops until it is hidden; a tab that leads nowhere shows none
+    void ShowBadge(Badge badge);  // it hops until it is hidden
     void HideBadge(Badge badge);
     bool IsShown(Badge badge) const { return marks[std::size_t(badge)].image->node->IsActiveSelf(); }
 

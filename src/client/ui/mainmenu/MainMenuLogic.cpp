@@ -44,7 +44,7 @@ const SceneMaker ENTRY{SceneLoader::mainMenuSceneName, BuildScene};
 
 constexpr Screen tabPages[] = {Screen::MainMenuNews, Screen::MainMenuPersonal, Screen::MainMenuShop,
                                Screen::MainMenuSocial, Screen::MainMenuWorlds};
-// These open from the worlds page, and the back button leads there again.
+// These open from the worlds page, and the back button returns there.
 constexpr Screen subPages[] = {
     Screen::MainMenuWorldsSubMenuActiveWorlds,   Screen::MainMenuWorldsSubMenuRecentlyVisited,
     Screen::MainMenuWorldsSubMenuWorldOfTheWeek, Screen::MainMenuWorldsSubMenuMyWorlds,
@@ -107,7 +107,7 @@ void MainMenuLogic::Start() {
             network->DoHardReconnect(HardReconnectReason::PlayerDataNullMainMenu);
         return;
     }
-    // One that belongs to the lessons doesn't count: the next one asks newcomers for their name.
+    // Visits during the tutorial don't count: the first one after it asks newcomers for their name.
     if (StaticPlayer::playerData->HasCompletedIntroTutorial()) mainMenuVisitTimesThisSession++;
     MainMenuPoolManager::MakePools(canvas);
     MakeScreens();
@@ -122,8 +122,8 @@ void MainMenuLogic::Start() {
     ShowStartPrompts();
 }
 
-// All hidden but the bottom bar, and popups that are there already. The start page is the current one, and waits to be
-// shown.
+// Makes the missing screens, hidden except for the bottom bar. The start page becomes the current one, but isn't shown
+// yet.
 void MainMenuLogic::MakeScreens() {
     const int width = int(Window::Size().x), height = int(Window::Size().y);
     const auto make = [&](Screen name, Node* parent) {
@@ -154,8 +154,8 @@ void MainMenuLogic::ShowBottomBar() {
     mainMenuBottomBar->AnimateShowBottomBar();
 }
 
-// After the player has changed the window's size; while it changes, nothing is worth making. Open popups fit
-// themselves. The page, the typed name and the place in a list are there again.
+// Rebuilds the pages for a new window size, once the size has stopped changing. Open popups adapt by themselves. The
+// page, the typed name and the place in a list are restored.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
@@ -167,7 +167,7 @@ Routine MainMenuLogic::LayOutAnew() {
     const Screen page = ourCurrentUi;
     const ScrolledLists lists(*GetMenu(page)->node);
     const std::vector<BaseMenuUI*> open = OpenPopups();
-    const bool isVeiled = !open.empty() && blackVeilGraphic->node->IsActiveSelf();  // not below one that closes
+    const bool isVeiled = !open.empty() && blackVeilGraphic->node->IsActiveSelf();  // not if the popup is closing
 
     BlackVeilAnimation(0, true);
     std::erase_if(ourCachedMenus, [&open](const auto& each) {
@@ -183,13 +183,13 @@ Routine MainMenuLogic::LayOutAnew() {
     if (wasGuided) worlds->ActivateTutorialMainMenuPhase();
     worlds->SetTypedName(typedName);
     ShowPlayerOn(page);
-    menuAnimating = true;  // who went on now would leave both pages on the screen
+    menuAnimating = true;  // changing the page now would leave both on the screen
     ShowCurrentPage();
     if (isVeiled) {
         PutBlackVeilHome();
         ShowBlackVeil(true, 0);
     }
-    do {  // lists fill while it comes
+    do {  // lists are still being filled while the page appears
         co_await Wait::NextFrame();
         lists.PutBack(*GetMenu(page)->node);
     } while (GetMenu(page)->tweenState == MenuTweenState::Tweening);

@@ -1,7 +1,7 @@
 // The main menu: its pages, its popups and their veil, and the way from here into a world.
 //
-// Bodies: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp, MainMenuPopups.cpp,
-// JoinFromMainMenu.cpp, MainMenuAccount.cpp.
+// Its functions are split by topic: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp,
+// MainMenuPopups.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
 #pragma once
 #include <map>
 #include <vector>
@@ -21,24 +21,24 @@ public:
 
     static constexpr Screen startUi = Screen::MainMenuWorlds;
     static constexpr float timeMenuTransition = 0.2f;
-    static constexpr int updateInfoVersion = 92;  // of the news: each player sees them once
+    static constexpr int updateInfoVersion = 92;  // of the popup about new features, which each player sees once
     inline static int mainMenuVisitTimesThisSession = 0;
     inline static bool allowWorldJoin = true;
 
     Screen ourCurrentUi = Screen::None;
     bool menuAnimating = false;  // from a page change until the new page is shown
 
-    // What has to be told first keeps the questions of the next visit away.
+    // A more important message can suppress the prompts of the next visit.
     static void DisableInfoPopupsThisTime() { dontShowInfoPopups = true; }
     static void EnableInfoPopups() { dontShowInfoPopups = false; }
     static bool InfoPopupsEnabled() { return !dontShowInfoPopups; }
 
     // --- Pages
     void ChangeToMenu(Screen menuToShow);
-    void GoToPage(Screen menuToShow);  // what a page calls that has put its things away
+    void GoToPage(Screen menuToShow);  // called by a page that has finished putting its things away
     Screen GetCurrentMenu() const { return ourCurrentUi; }
-    void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other tabs' pages
-    bool CheckSubWorldsMenuState() const;                              // a list of worlds is open
+    void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // finishes the animations of other tabs' pages
+    bool CheckSubWorldsMenuState() const;                              // whether a list of worlds is open
     BaseMenuUI* GetMenu(Screen menu) const;
     template <class T>
     T* GetUIElementOfType() const {
@@ -51,7 +51,7 @@ public:
     void ShowBackButton();
     void HideBackButton();
     void BackButtonClicked();
-    BaseMenuUI* ScreenForKeys() const;  // a popup before the page; none while the player types
+    BaseMenuUI* ScreenForKeys() const;  // the topmost popup, or the page; null while the player is typing
 
     // --- The veil, under the popup that asks for it (MainMenuVeil.cpp)
     void ShowBlackVeil(bool instantShow, int siblingIndex);
@@ -61,7 +61,7 @@ public:
     void BringInFrontOfBlackVeil(Node* targetElement);
 
     // --- Popups (MainMenuPopups.cpp).
-    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller; when it is just closing, it comes back after that
+    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller; if it is still closing, it opens again after that
     void ShowPopupOverOthers(Screen popup, bool darkensThem);
     void HidePopup(Screen popup);  // and its veil
     bool CanShowPopup(Screen popup) const;
@@ -72,7 +72,7 @@ public:
     static void ShowGeneralPopupForWarnings(const std::string& reasonForWarning);
     void ShowKickedFromWorldPopup(const std::string& title, const std::string& world);
 
-    // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
+    // While the veil is up, or the popup is still closing, these do nothing and return null.
     BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
     BaseMenuUI* ShowWorldGenPopup(const std::string& worldName);
 
@@ -89,13 +89,13 @@ public:
     void TryToJoinFail(WorldJoinResult result);
     void ActualEnterWorld();
     void GoToPlanet(const std::string& worldName);
-    static std::string LastJoinedWorld();  // from this menu, by this player, also in an earlier run
+    static std::string LastJoinedWorld();  // from this menu, by this player, even in an earlier run
 
     // --- The account (MainMenuAccount.cpp)
     void OnUserNameUpdated(const std::string& value);
     void OnUserRecoveryEmailUpdated(const std::string& value);
     void UpdateAccountBar();
-    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
+    void ShowPlayerOn(Screen page);  // shows the avatar, if the page has a place for it
     static void LogOut();
 
     void Awake() override;
@@ -132,7 +132,7 @@ private:
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
-    std::vector<Screen> wantedPopups;  // they have still to close
+    std::vector<Screen> wantedPopups;  // to open again once they have closed
     Ref<Node> canvas, transformPopups;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;

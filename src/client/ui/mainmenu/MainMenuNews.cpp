@@ -1,5 +1,5 @@
-// The news: cards in columns, from the web or, without an address, those that came with the game. A card opens a page,
-// tells more, or turns over.
+// The news: cards in columns, from the web or, without an address, those that came with the game. A tap on a card opens
+// a web page, shows more text, or turns the card over.
 #include <algorithm>
 #include <map>
 
@@ -86,7 +86,7 @@ private:
 };
 const ScreenMaker<MainMenuNews> ENTRY{Screen::MainMenuNews};
 
-// --- From where
+// --- Loading
 
 void MainMenuNews::Load(const std::string& file) {
     const std::string english = News::FileFor(0);
@@ -103,7 +103,7 @@ void MainMenuNews::Load(const std::string& file) {
                    }});
 }
 
-// --- The cards. Those of a column stand below each other.
+// --- The cards. Those of a column are below each other.
 
 void MainMenuNews::Show(const std::vector<NewsItem>& news) {
     TakeDown();
@@ -143,7 +143,7 @@ void MainMenuNews::PutUp(const NewsItem& item, MainMenuPiece kind, Vector2 place
     cards.emplace_back(card);
 }
 
-// Answers how long the last one takes.
+// Returns how long the last one takes.
 float MainMenuNews::TakeDown() {
     float longest = 0;
     for (const Ref<NewsCard>& card : cards) {
@@ -189,7 +189,7 @@ void NewsCard::Fill() {
     if (HeightOf(item) == 1)
         texts->SetOffsets({local->sprite || isFromWeb ? beside : margin, texts->OffsetMin().y}, texts->OffsetMax());
     ShowSide();
-    const std::string& url = item["imageUrl"];  // also a path beside the news
+    const std::string& url = item["imageUrl"];  // or a path on the server of the news
     if (isFromWeb) fromWeb->Show(url[0] == '/' ? ConfigData::newsAddress + url : url);
 
     auto* button = node->GetComponent<Button>();
@@ -209,7 +209,7 @@ void NewsCard::Tapped() {
              .look = Question::Look::LongText});
 }
 
-// About its upright middle: it narrows, changes its side and widens again.
+// Turns the card about its vertical axis: it narrows, changes its side and widens again.
 void NewsCard::Flip() {
     constexpr float halfTurn = 0.2f;
     Node* group = node->Find("Group");

@@ -6,7 +6,7 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 
 void MainMenuPage::SetupMenu(int width, int height) {
-    constexpr float largest = 1.2f;  // where there is room, beside popups
+    constexpr float largest = 1.2f;  // compared with popups, if there is room
     const float bar = MainMenuBottomBar::HeightOn(height);
     const Vector2 room{float(width), float(height) - bar}, needed = SmallestSize();
     visibleScale = std::min({globalScaleFactor() * largest, room.x / needed.x, room.y / needed.y});

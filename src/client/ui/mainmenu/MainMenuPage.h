@@ -9,14 +9,14 @@ public:
     Routine DoHideAnimation(bool doInstant) override;
     void DoVisualRefresh() override;
     void OnMisclick() override {}
-    void ForceHideInstantly();  // in the middle of its animation
+    void ForceHideInstantly();  // even during its animation
 
-    // The menu goes on to another page; one that has to put things away first does so, then calls GoToPage.
+    // Called when the menu changes to another page. A page can put its things away first, and then call GoToPage.
     virtual void LeaveFor(Screen next);
 
 protected:
     float visibleScale = 1;
-    virtual Vector2 SmallestSize() const { return {1, 1}; }  // in its own measure; on less room it shrinks
+    virtual Vector2 SmallestSize() const { return {1, 1}; }  // in its own units; with less room, it shrinks
     virtual void ShowCompleted();
     virtual void HideCompleted();
 
@@ -24,7 +24,7 @@ private:
     void Animate(bool show, bool instant);
 };
 
-// One that the page of worlds leads to, with a button back.
+// A page that opens from the worlds page, with a back button.
 class MainMenuSubPage : public MainMenuPage {
 public:
     void HardwareBackButtonPressed() override;

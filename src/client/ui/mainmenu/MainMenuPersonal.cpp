@@ -38,7 +38,7 @@ void HandleAddress(const BSONObject& message) {
     const std::pair before(StaticPlayer::email, StaticPlayer::emailVerified);
     BSONFields::Reading(message)(NetStrings::EmailKey, StaticPlayer::email)(NetStrings::EmailVerifiedKey,
                                                                             StaticPlayer::emailVerified);
-    if (before == std::pair(StaticPlayer::email, StaticPlayer::emailVerified)) return;  // what was said last stays
+    if (before == std::pair(StaticPlayer::email, StaticPlayer::emailVerified)) return;  // keeps the last message
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (auto* page = menu ? menu->GetUIElementOfType<MainMenuPersonal>() : nullptr; page && page->node->IsActive())
         page->ShowAccount();
@@ -51,7 +51,7 @@ std::string MainMenuPersonal::GetEmailText() {
     const std::size_t at = address.find('@'), dot = address.rfind('.');
     if (!StaticPlayer::emailVerified || at == std::string::npos || at < 2 || dot == std::string::npos || dot < at)
         return address;
-    // Of each word of the domain its first letter and its dot aren't counted.
+    // In each word of the domain, the first letter isn't counted, nor are the dots in between.
     std::size_t hidden = 0;
     for (const std::string& word : Split(address.substr(at + 1, dot - at - 1), '.'))
         hidden += word.empty() ? 0 : word.size() - 1;
@@ -72,7 +72,7 @@ void MainMenuPersonal::FindOwnComponents() {
 void MainMenuPersonal::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
     ShowAccount();
-    Message("GEmail").QueueUnlessThere();  // the link in a mail may have been followed
+    Message("GEmail").QueueUnlessThere();  // the player may have followed the link in a mail
 }
 void MainMenuPersonal::ShowCompleted() {
     MainMenuPage::ShowCompleted();
@@ -80,7 +80,7 @@ void MainMenuPersonal::ShowCompleted() {
 }
 void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
 
-// First a name with its password, then an address for the day when they are forgotten.
+// First a name with a password, then an e-mail address in case they are forgotten.
 void MainMenuPersonal::ShowAccount() {
     const bool isSafe = HasName() && UserIdent::HasPassword(), hasEmail = !StaticPlayer::email.empty();
     Form& form = FindComponent<Form>("Panel/Form")->Clear();
@@ -138,7 +138,7 @@ void MainMenuPersonal::ChangePassword() {
 // ------------------------------------------------------------------------------------------------ mails
 
 struct MainMenuPersonal::Mail {
-    const char *title, *question;  // before it is sent; without them nobody is asked
+    const char *title, *question;  // asked before it is sent; null if there is no question
     const char *sending, *sent, *failed;
     void (*send)(AccountAnswer);
 };
@@ -162,7 +162,7 @@ void MainMenuPersonal::Offer(const Mail& mail) {
          .onYes = [&mail, this] { Send(mail); },
          .analyticsKey = mail.title});
 }
-// Another window size makes the page anew: then the new one tells what became of the mail.
+// If the page is rebuilt for a new window size in the meantime, the new one reports the outcome.
 void MainMenuPersonal::Send(const Mail& mail) {
     LoadingScreenController::ShowLoading(Text(mail.sending), {.fullScreen = false});
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
@@ -179,7 +179,7 @@ void MainMenuPersonal::Tell(const Mail& mail, AccountOutcome outcome) {
 
 // ------------------------------------------------------------------------------------------------ leaving
 
-// Who couldn't come back has some seconds to think.
+// Players who couldn't log in again have to wait some seconds before they can confirm.
 void MainMenuPersonal::LogOut() {
     const PlayerData* player = StaticPlayer::playerData;
     if (player && player->isPlayerBanned)

@@ -1,4 +1,4 @@
-// The account's page: who one is, and the steps that bring a player back on any device. The next one throbs.
+// The account page: the player's name, and the steps that allow them to log in on any device. The next step pulsates.
 #pragma once
 #include "client/account/UserIdent.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
@@ -7,10 +7,10 @@
 class MainMenuPersonal : public MainMenuPage {
 public:
     Ref<Figure> playerFigure;
-    static void AskForName();  // opens the form over whatever page is there, and it can be typed at once
+    static void AskForName();  // opens the form over the current page, ready for typing
 
     void ShowAccount();
-    static std::string GetEmailText();  // a confirmed address is only hinted at
+    static std::string GetEmailText();  // a confirmed address is masked
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;

@@ -25,7 +25,7 @@ Node* SceneObjectPool::Get() {
 
 void SceneObjectPool::Return(Node* element) {
     element->SetActive(false);
-    element->SetParent(original->Parent(), false);  // its page may go
+    element->SetParent(original->Parent(), false);  // its page may be destroyed
     const auto isSame = [&](const Ref<Node>& each) { return each.Get() == element; };
     if (std::none_of(free.begin(), free.end(), isSame)) free.push_back(element);
 }

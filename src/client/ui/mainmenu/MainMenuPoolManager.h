@@ -1,5 +1,5 @@
-// Pieces that the main menu shows again and again. Whoever needs one takes it, places it, and gives it back; none is
-// destroyed while the menu stands.
+// Pieces that the main menu shows again and again. Pages take one when they need it, and return it later; none is
+// destroyed while the menu exists.
 #pragma once
 #include <vector>
 
@@ -21,7 +21,7 @@ class SceneObjectPool {
 public:
     SceneObjectPool(Node* original, int initialSize);
     Node* Get();
-    void Return(Node* element);  // it becomes inactive; a second time changes nothing
+    void Return(Node* element);  // deactivates it; returning it twice does no harm
     int Count() const { return int(free.size()); }
 
 private:
@@ -30,9 +30,9 @@ private:
     std::vector<Ref<Node>> free;
 };
 
-// Of the menu's scene. Each piece is drawn in the layout of its name.
+// The pools of the menu's scene. The layout of each piece has its name.
 namespace MainMenuPoolManager {
-void MakePools(Node* home);  // where pieces wait; those of an earlier menu have gone with it
+void MakePools(Node* home);  // the parent of unused pieces; those of an earlier menu have ended with it
 Node* Get(MainMenuPiece piece);
 void Return(MainMenuPiece piece, Node* element);
 }  // namespace MainMenuPoolManager

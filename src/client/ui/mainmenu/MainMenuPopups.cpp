@@ -1,4 +1,4 @@
-// The main menu's popups are made with the scene, and stand on a layer above its pages.
+// The main menu's popups are made with the scene, on a layer above its pages.
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/WorldGenerationPopupUI.h"
@@ -93,7 +93,7 @@ BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
     return ShowPopup(Screen::MainMenuReportPopupUI);
 }
 
-// --- The curtain
+// --- The loading screen
 
 void MainMenuLogic::ShowLoading(const std::string& text, bool fullScreen, const std::string& worldName,
                                 bool showBlackVeil) {

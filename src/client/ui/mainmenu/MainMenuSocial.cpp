@@ -92,7 +92,7 @@ private:
         videos = loaded;
         SetBadge(Badge::Social, !videos->unseen.empty() && tweenState != MenuTweenState::Visible);
         if (tweenState == MenuTweenState::Visible) ShowVideos();
-        OutgoingMessages::GetLiveStreamInfo();  // last, for a stream's badge takes the place of the videos'
+        OutgoingMessages::GetLiveStreamInfo();  // last, as a stream's badge replaces that of the videos
     }
     void ShowVideos() {
         constexpr int recommendedFeatured = 2, recommendedOfficial = 1;

@@ -1,5 +1,5 @@
-// One veil darkens the menu. Its home is the layer of the popups, below them; to point at a piece of a page it moves
-// there, just behind that piece.
+// A single veil darkens the menu. Normally it is on the popups' layer, below them. To highlight a piece of a page, it
+// moves directly behind that piece.
 #include <algorithm>
 
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -24,7 +24,7 @@ void MainMenuLogic::HideBlackVeil(bool instantHide) {
     if (open.size() < 2 || std::ranges::none_of(open, needsVeil)) BlackVeilAnimation(0, instantHide);
 }
 
-// A veil that leaves is off at once: the next popup need not wait for it.
+// Hiding deactivates the veil at once, so that the next popup needn't wait for the fade.
 void MainMenuLogic::BlackVeilAnimation(float newAlpha, bool forced) {
     constexpr float duration = 0.3f;
     blackVeilUITween.FinishNow();
@@ -38,7 +38,7 @@ void MainMenuLogic::PutBlackVeilHome() {
     if (blackVeilGraphic->node->Parent() != transformPopups) blackVeilGraphic->node->SetParent(transformPopups, false);
 }
 
-// Whatever place and scale its parent has.
+// Works with any position and scale of the parent.
 void MainMenuLogic::CoverScreenWithBlackVeil() {
     Node* veil = blackVeilGraphic->node;
     const Rectangle& parent = *veil->Parent()->rectangle;

@@ -1,5 +1,5 @@
-// Three pages of worlds to join: where players are now, where this player was lately, and the favourites. Each asks the
-// server anew whenever it has opened.
+// Three pages of worlds to join: where players are now, where this player was recently, and the favourites. Each asks
+// the server every time it opens.
 #include <algorithm>
 
 #include "client/session/MessageReading.h"
@@ -29,14 +29,14 @@ std::vector<PlanetWorld> ListedWorlds(const BSONObject& answer) {
     return worlds;
 }
 
-// One planet leads into any of them; it stands there also while nobody plays.
+// The first planet leads to a random one; it is there even if nobody is playing.
 std::vector<PlanetWorld> ActiveWorlds(const BSONObject& answer) {
     std::vector<PlanetWorld> worlds = ListedWorlds(answer);
     worlds.insert(worlds.begin(), {Text("RANDOM_WORLD_BUTTON"), 0, true});
     return worlds;
 }
 
-// The answer only counts their players: which worlds they are stands in the player's record.
+// The answer has only the numbers of players; the worlds' names are in the player's record.
 std::vector<PlanetWorld> FavoriteWorlds(const BSONObject& answer) {
     const auto counts = MessageReading::Get(answer, NetStrings::Count, Counts());
     std::vector<PlanetWorld> worlds;
@@ -58,7 +58,7 @@ struct Kind {
     void (*request)();
     Reply& answer;
     std::vector<PlanetWorld> (*read)(const BSONObject& answer);
-    const char* whenEmpty;  // what would stand there
+    const char* whenEmpty;  // the hint that is shown instead of an empty list
 };
 constexpr Kind kinds[] = {
     {Screen::MainMenuWorldsSubMenuActiveWorlds, "MAINMENU_ACTIVE_WORLDS", OutgoingMessages::MenuActiveWorlds,
@@ -85,7 +85,7 @@ public:
     void HardwareBackButtonPressed() override { MainMenuLogic::GetInstance()->BackButtonClicked(); }
 
     void LeaveFor(Screen next) override {
-        kind->answer = {};  // it would come late
+        kind->answer = {};  // it would arrive too late
         StopAllRoutines();
         CallLater(planets->TakeDown(), [next] { MainMenuLogic::GetInstance()->GoToPage(next); });
     }

@@ -41,7 +41,7 @@ constexpr PageButton pageButtons[] = {
     {"Contents/TopLeft/Events", Screen::MainMenuWorldsSubMenuEvents},
 };
 
-// The planets stand so many steps from the hub, and appear in waves from it.
+// The planets' distances from the hub, in steps, and the waves in which they appear around it.
 struct Planet {
     const char *name, *text;
     int steps, stepsWithLounge, wave;
@@ -150,7 +150,7 @@ void MainMenuWorlds::LoungeWorldButtonClicked() {
 
 void MainMenuWorlds::HardwareBackButtonPressed() { Engine::End(); }
 
-// Without its highlight the planet wears the season's dress, when there is a picture of that.
+// Without its highlight, the planet has its seasonal look, if there is a picture of that.
 void MainMenuWorlds::SetDailyBonusAsHighlighted(bool active) {
     const std::string plain = "ui/menu/Hub";
     const Sprite* dressed = Sprites::FindOptional(

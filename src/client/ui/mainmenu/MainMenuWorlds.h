@@ -1,6 +1,7 @@
 // The menu's first page: type a world's name and join it, or make a new world; planets lead to lists of worlds.
 //
-// Bodies: MainMenuWorlds.cpp (the page, its planets and corners), WorldNameEntry.cpp, WorldsPageEvents.cpp.
+// Its functions are split by topic: MainMenuWorlds.cpp (the page, its planets and corners), WorldNameEntry.cpp,
+// WorldsPageEvents.cpp.
 #pragma once
 #include <vector>
 
@@ -29,7 +30,7 @@ public:
     void UpdateLoadWorldInfo(const BSONObject& worldInfo);  // the server's answer
     void EnterWorldButtonClicked(bool showMenu);            // with the choice of a new world's biome, or at once
 
-    // The tutorial's step in the menu: all is dark but the name, and a bot says what to do.
+    // The tutorial's step in the menu: everything but the name entry is dark, and a bot says what to do.
     static bool IsGuided();
     void ActivateTutorialMainMenuPhase();
 
@@ -90,7 +91,7 @@ private:
     Ref<Button> buttonJoinWorld, buttonCreateWorld;
     std::string selectedWorldName;  // the last that was looked up, as typed
     WorldSearchState worldSearchState = WorldSearchState::None;
-    WayIntoWorld wish = WayIntoWorld::None;  // pressed before the server has answered: the answer leads on
+    WayIntoWorld wish = WayIntoWorld::None;  // the button pressed before the server's answer, which then presses it
     float typingPause = 0;                   // seconds until the typed name is looked up; 0 while nothing is typed
     float searchTime = 0;                    // seconds since it was
     bool wantsKeyboard = false;

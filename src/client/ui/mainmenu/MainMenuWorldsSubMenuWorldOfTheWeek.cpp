@@ -35,7 +35,7 @@ constexpr Tab tabs[] = {{"Tabs/World Of the Week", "TOPRATED_WOTW", "GWotW"},
                         {"Tabs/Monthly Top Rated", "TOPRATED_MONTHLY", "GTL", TopListType::Month},
                         {"Tabs/All Time Top Rated", "TOPRATED_ALLTIME", "GTL", TopListType::AllTime}};
 
-// For a page that is made anew.
+// What a rebuilt page has to remember.
 struct Choice {
     const Tab* tab = &tabs[0];
     WorldTag tag = WorldTag::None;
@@ -46,13 +46,13 @@ bool IsUnseenWorldOfTheWeek(const std::string& name) {
     return StaticPlayer::IsWotwNotificationRequired() && ToUpper(name) == ToUpper(StaticPlayer::currentWotwName);
 }
 
-// A listed world ought to have ratings; when it turns out to have none, the server reckons its list anew.
+// A listed world ought to have ratings; if it turns out to have none, the server is told to update its lists.
 void CheckRatingsOnArrival(const std::string& name) {
     NetworkClient* network = ControllerHelper::networkClient;
     if (!network) return;
     network->actionOnReadyToPlay.Add(network, [name] {
         const World* world = SessionState::world;
-        if (!world || ToUpper(world->worldName) != ToUpper(name)) return;  // the player got elsewhere
+        if (!world || ToUpper(world->worldName) != ToUpper(name)) return;  // the player ended up elsewhere
         const float average = world->GetWorldRatingsAverage();
         if (world->GetWorldRatingsCount() == 0 || average < 0 || average > 5)
             OutgoingMessages::SendUpdateWorldRatingStatus();
@@ -65,7 +65,7 @@ public:
         first = Lasting<Choice>().tab, selectedTag = Lasting<Choice>().tag;
         OnPress("FilterButton", [this] { ShowFilter(!FindGameObject("FilterWindow")->IsActiveSelf()); });
         OnPress("FilterWindow/Show All Tags", [this] { SetTag(WorldTag::None); });
-        // Those behind Fishing are the server's to give.
+        // All tags but the last one, DynamicWorld.
         RowsOf("FilterWindow/Tags/Tag").Show(int(WorldTag::Clan), [this](Node& row, int i) {
             const auto tag = WorldTag(i + 1);
             FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetTagSprite(tag);
@@ -100,7 +100,7 @@ public:
     }
 
     void Take(const std::string& id, const std::vector<WorldBasicInfo>& worlds) {
-        if (isWaiting && id == chosen->id) Show(worlds);  // else it was asked before the player left, for another list
+        if (isWaiting && id == chosen->id) Show(worlds);  // otherwise it answers an earlier request, for another list
     }
 
 protected:

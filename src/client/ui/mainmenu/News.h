@@ -1,4 +1,4 @@
-// The news as they come: each item is a list of named texts.
+// The news as loaded: each item is a list of named texts.
 #pragma once
 #include <map>
 #include <string>
@@ -9,13 +9,13 @@ struct NewsItem {
 
     bool Has(std::string_view key) const { return !(*this)[key].empty(); }
     const std::string& operator[](std::string_view key) const;  // empty without one
-    int Number(std::string_view key) const;                     // 0 for what is none
+    int Number(std::string_view key) const;                     // 0 if it isn't a number
 };
 
 namespace News {
 constexpr int mostItems = 60, mostColumns = 30;
-// From <items><item><title>…</title>…</item>…</items>. What isn't of that form has none; an item without a title, which
-// may be empty, or a column is left out.
+// Reads <items><item><title>…</title>…</item>…</items>; anything else gives no news. Items without a title, which may
+// be empty, or without a column are left out.
 std::vector<NewsItem> Read(const std::string& xml);
 std::string FileFor(int language);  // "news_EN.xml"
 }  // namespace News

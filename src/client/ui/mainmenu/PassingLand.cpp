@@ -24,7 +24,7 @@ constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, sparkOrder = 
 // By layer: how fast it passes, as a part of the ground's speed.
 constexpr float layerSpeeds[] = {0.4f, 0.2f, 0.1f, 0.05f, 0};
 
-// What is near, in the evening's light.
+// The tint of near things in the evening.
 constexpr Color dusk = Color::FromBytes(186, 150, 206);
 
 // What stands on the ground.
@@ -42,7 +42,7 @@ int HeightAt(int column) {
     return std::max(1, int(std::floor(2.4f + 0.9f * std::sin(x * 0.23f) + 0.6f * std::sin(x * 0.11f + 2))));
 }
 
-// Before it is known who plays.
+// For a player who hasn't logged in yet.
 PlayerFaceData UsualLooks() {
     PlayerFaceData looks;
     looks.skinColorIndex = ConfigData::defaultSkinColorIndex;
@@ -54,7 +54,7 @@ PlayerFaceData UsualLooks() {
     return looks;
 }
 
-// The feet of somebody who hops up the steps and drops down them.
+// The height of the runner's feet: hops up steps, and drops down them.
 float FeetAt(float column) {
     const int here = int(std::floor(column));
     const float part = column - float(here);
@@ -85,7 +85,7 @@ PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     return land;
 }
 
-// A picture's pixel covers a whole number of the screen's.
+// Each pixel of a picture covers a whole number of screen pixels.
 void PassingLand::Update() {
     const float height = Window::Size().y, pixel = std::max(1.0f, std::round(height / rowsInView));
     camera->orthographicSize = height / pixel / 200;
@@ -102,7 +102,7 @@ void PassingLand::Draw(DrawList& list, const Camera& eye) {
     DrawSparks(list, seen);
 }
 
-// The nearest first, for it hides some of the others.
+// The nearest first, as it hides some of the others.
 void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
     float hidden = seen.y + (turf && soil ? groundAt * seen.height : 0);
     for (std::size_t i = 0; i < layers.size(); i++) {
@@ -121,7 +121,7 @@ void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
     const SpriteLook look{.tint = NearLight()};
     const int first = int(std::floor(travelled / double(tile)));
     const int lowestRow = -int(std::ceil(groundAt * seen.height / tile));
-    // On whole pixels of the screen, or the blocks would part.
+    // Aligned with the screen's pixels, or there would be gaps between the blocks.
     const Vector2 start = PixelPerfect::FitToGrid({float(first * double(tile) - travelled), groundAt * seen.height},
                                                   1 / list.pixelsPerUnit);
     for (int i = -2; float(i) * tile < seen.width + 2 * tile; i++) {
@@ -148,7 +148,7 @@ void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
                  {0, treeOrder + 1}, look);
 }
 
-// By now the tables are read that say how clothes look.
+// Makes the runner only now, when the tables with the looks of clothes have been read.
 void PassingLand::Start() {
     runner = Node::Create("Runner", node);
     const PlayerData* player = StaticPlayer::playerData;

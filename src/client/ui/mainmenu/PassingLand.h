@@ -1,4 +1,4 @@
-// The land behind the title and the main menu: it passes by, and somebody runs through it.
+// The scrolling landscape behind the title and the main menu, with somebody running through it.
 #pragma once
 #include <vector>
 
@@ -8,12 +8,12 @@
 class PassingLand : public Drawable {
 public:
     enum class Hour { Day, Evening };
-    // With the camera that shows it, at this node.
+    // Also makes the camera that shows it, at this node.
     static PassingLand* Create(Node* eye, Hour hour);
 
     Ref<Camera> camera;
     Color light;         // over everything
-    float groundAt = 0;  // how much of the view is soil below the deepest dips, for something to stand before
+    float groundAt = 0;  // how much of the view is only soil, at the bottom, for something in front of it
 
     void Start() override;
     void Update() override;
@@ -31,7 +31,7 @@ private:
     std::vector<const LandLayer*> layers;  // of what is far away, the nearest first
     std::vector<const Sprite*> things;
     const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr;
-    Ref<Node> runner;  // the player's own avatar, or one in the clothes that everybody begins with
-    // Both scenes show one journey.
+    Ref<Node> runner;  // the player's own avatar, or one in the clothes with which everybody starts
+    // Shared by both scenes, which show a single journey.
     static inline double travelled = 0;  // scene units
 };

@@ -1,4 +1,5 @@
-// A ring of small pieces that turns around a planet. In a layout `planet-ring 26 130`: so many, so far from the middle.
+// A ring of small pieces that turns around a planet. In a layout: `planet-ring 26 130`, the number of pieces and their
+// distance from the middle.
 #pragma once
 #include "engine/scene/Node.h"
 

@@ -16,7 +16,7 @@ constexpr int mostWithoutScrolling = 9;
 constexpr float spacing = 200, spacingOnSmallScreen = 240, zigzag = 212.5f;
 constexpr float edgeZone = 0.1f, scaleOnEdge = 0.5f;  // the zone as a part of the screen's width
 constexpr float appearDelay = 0.25f, appearDuration[] = {0.15f, 0.3f};
-constexpr float pulseScale = 1.06f, pulseDuration[] = {1.5f, 3};  // with more, their letters would jump in size
+constexpr float pulseScale = 1.06f, pulseDuration[] = {1.5f, 3};  // at a larger scale, the letters' size would jump
 constexpr float randomPulseScale = 1.25f, randomPulseDuration = 0.5f, randomPulseInterval = 2;
 constexpr int endlessly = 10'000'000;
 
@@ -55,7 +55,7 @@ void PlanetStrip::Show(std::vector<PlanetWorld> worlds) {
     Rectangle* content = view->content;
     const float width = node->rectangle->Width(), notch = DisplayMetricsUtil::NotchWidth() / node->Scale().x;
     const int count = int(worlds.size());
-    const float least = BaseMenuUI::IsSmallScreen() ? spacingOnSmallScreen : spacing;  // or long names touch
+    const float least = BaseMenuUI::IsSmallScreen() ? spacingOnSmallScreen : spacing;  // or long names would touch
     const bool scrolls = count > mostWithoutScrolling || least * float(count) > width;
     const float step = scrolls ? least : std::max(width / 10, least);
     const float left = float(ConfigData::scrollContentPlanetPaddingLeft) + notch;
@@ -110,7 +110,7 @@ void PlanetStrip::Dress(Node* planet, const PlanetWorld& world, MainMenuPiece ki
     }
     BaseMenuUI::FindComponent<Label>(planet, "Group/Text Title")->SetText(title);
     Button* button = planet->GetComponent<Button>();
-    button->clicked.Clear();  // of its last world
+    button->clicked.Clear();  // the listener for its last world
     button->clicked.Add(planet, [kind, title] {
         BaseMenuUI::PlayButtonClick();
         MainMenuLogic* menu = MainMenuLogic::GetInstance();
@@ -119,7 +119,7 @@ void PlanetStrip::Dress(Node* planet, const PlanetWorld& world, MainMenuPiece ki
     });
 }
 
-// Worlds breathe; the random one asks for attention.
+// Planets pulse gently; the random one more, to attract attention.
 void PlanetStrip::Pulse(Planet& planet) {
     Node* group = BaseMenuUI::FindGameObject(planet.node, "Group");
     const bool isRandom = planet.kind == MainMenuPiece::ButtonRandomPlanet;

@@ -10,15 +10,15 @@
 
 struct PlanetWorld {
     std::string name;  // without one there is no planet
-    // Players there now. Below 0 it is a mark: -1 for many, -2 for some.
+    // Players there now. Negative numbers are codes: -1 for many, -2 for some.
     int players = 0;
-    bool isRandom = false;  // it leads into any world where somebody is
+    bool isRandom = false;  // leads to a random world where somebody is
 };
 
 class PlanetStrip : public Component {
 public:
     void Show(std::vector<PlanetWorld> worlds);
-    float TakeDown();  // they shrink away; answers how many seconds the last one takes
+    float TakeDown();  // makes them shrink away; returns how many seconds the last one takes
     int Count() const { return int(planets.size()); }
 
     static float ScaleAt(float x, float screenWidth);  // of a planet at that place on the screen

@@ -4,7 +4,7 @@
 #include "base/Time.h"
 
 namespace RatingRequest {
-bool CheckRateUsMessage();  // asks when it is due; whether it did
+bool CheckRateUsMessage();  // asks if it is due; returns whether it did
 
 bool IsDue(DateTime now, DateTime accountMade);
 const char* DeclineTextKey();  // of the next asking

@@ -16,7 +16,7 @@ constexpr const char *idsKey = "SocialMediaData", *featuredCountKey = "SocialMed
                      *dateKey = "SocialMediaDataDate";
 constexpr std::size_t mostVideos = 10;
 
-// They become parts of addresses.
+// Checked, as ids become parts of addresses.
 bool IsVideoId(const std::string& id) {
     return !id.empty() && id.size() <= 40 && std::ranges::all_of(id, [](unsigned char letter) {
         return std::isalnum(letter) || letter == '-' || letter == '_';
@@ -96,7 +96,7 @@ void SocialVideos::Load(Object* owner, std::function<void(const SocialVideos&)> 
                                 for (const auto* list : {&videos.featured, &videos.official})
                                     for (const std::string& id : *list)
                                         if (std::ranges::count(known, id) == 0) videos.unseen.insert(id);
-                                if (first && second) Keep(videos);  // else the next start asks again
+                                if (first && second) Keep(videos);  // otherwise the next start asks again
                                 whenDone(videos);
                             }});
               }});

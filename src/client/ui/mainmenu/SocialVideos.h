@@ -1,4 +1,4 @@
-// Which videos there are of the game. The two lists are asked for once a day and kept in the device's settings.
+// The videos about the game. The two lists are requested once a day and kept in the device's settings.
 #pragma once
 #include <functional>
 #include <optional>
@@ -13,9 +13,9 @@ struct SocialVideos {
     std::set<std::string> unseen;                 // those that the last lists didn't have
     bool areFeaturedAvailable = true, areOfficialAvailable = true;
 
-    static bool IsOffered();  // whoever runs the game has some
+    static bool IsOffered();  // whether the addresses for them are configured
     static void Load(Object* owner, std::function<void(const SocialVideos&)> whenDone);
 
-    // The ids of a playlist, or nothing when it can't be had.
+    // The ids of a playlist, or nothing if it can't be read.
     static std::optional<std::vector<std::string>> ReadPlaylist(const std::string& json);
 };

@@ -36,7 +36,7 @@ constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
 
 bool IsFirstVisit() { return MainMenuLogic::mainMenuVisitTimesThisSession < 2; }
 
-// --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
+// --- The daily gems for VIPs and clan members. The menu waits behind a veil for the server's answer.
 
 bool ClaimGems(bool isEntitled, DateTime nextClaimTime, void (*request)()) {
     if (!isEntitled || nextClaimTime > BrindleTime::Get()) return false;
@@ -62,10 +62,10 @@ void TakeGems(const BSONObject& answer, const char* bonus, DateTime& nextClaimTi
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     if (answer.ContainsKey(NetStrings::ErrorReason) || !MessageReading::Get(answer, NetStrings::Success, true))
         return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
-    nextClaimTime = BrindleTime::Get().AddDays(1);  // or each way back to the menu would ask again
+    nextClaimTime = BrindleTime::Get().AddDays(1);  // or each return to the menu would ask again
     announce();
 }
-// Those of the clan come next: who starts the game once a day wouldn't ever get them.
+// Claims the clan's gems next: otherwise a player who starts the game only once a day would never get them.
 void HandleVIPGems(const BSONObject& answer) {
     TakeGems(answer, "VIP", StaticPlayer::playerData->nextDailyBonusGiveAwayClaimTime, [] {
         SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator([] {
@@ -92,7 +92,7 @@ void MainMenuLogic::ShowStartPrompts() {
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
     ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
 
-    if (player.HasCompletedIntroTutorial()) {  // hints point at what stands there
+    if (player.HasCompletedIntroTutorial()) {  // hints point at pieces of the page
         ShowCurrentPage();
         if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->EnsureStarted();
     }
@@ -105,7 +105,7 @@ void MainMenuLogic::ShowStartPrompts() {
     OutgoingMessages::UpdateFreeItemPackAdTimer();
 }
 
-// The tutorial and the legal texts come even when another notice is on its way.
+// The tutorial and the legal texts are shown even if another notice is due.
 bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
     if (!StaticPlayer::playerData->HasCompletedIntroTutorial()) {
         if (RemoteTuningVariables::useFullTutorial)
@@ -133,8 +133,8 @@ void MainMenuLogic::AcceptTerms() {
     ShowCurrentPage();
 }
 
-// What is new in this version, once. To newcomers everything is: they choose a name first, and hear of it when they
-// come back.
+// Shows what is new in this version, once. To newcomers everything is new: they choose a name first, and see this when
+// they come back.
 bool MainMenuLogic::CheckUpdateInfo() {
     const bool isNameDue = StaticPlayer::playerData->nameChangeCounter == 0;
     if (isNameDue && IsFirstVisit()) return false;
@@ -152,7 +152,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
     return offer != LimitedOfferType::None && Shop::RemindOfOffer(offer);
 }
 
-// --- Name and e-mail address, which the personal page takes
+// --- Name and e-mail address, which are set on the personal page
 
 bool MainMenuLogic::CheckSetNameMessage() {
     if (StaticPlayer::playerData->nameChangeCounter != 0 || !GetMenu(Screen::MainMenuPersonal)) return false;
@@ -180,7 +180,7 @@ void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
          .onYes =
              [asksForName = key == "SET_YOUR_NAME"] {
                  GetInstance()->mainMenuBottomBar->PersonalButtonClicked();
-                 // Once the question has gone; the page comes behind the form.
+                 // After the question has closed. The page appears behind the form.
                  if (asksForName) GetInstance()->CallLater(0, MainMenuPersonal::AskForName);
              },
          .analyticsKey = key});

@@ -1,5 +1,5 @@
-// The main road of the menu: a name is typed, the server says what it knows of that world, and one of two buttons
-// leads there. The name is looked up when its line is finished, and also when the player stops typing.
+// The menu's main way into a world: the player types a name, the server says what it knows about that world, and one of
+// two buttons leads there. The name is looked up when the line is finished, and when the player stops typing.
 #include <algorithm>
 
 #include "base/Text.h"
@@ -35,7 +35,7 @@ struct WorldLookup {
 };
 
 namespace {
-Reply worldFound;  // or not: what is known of a name
+Reply worldFound;  // or not: what the server knows about a name
 const MessageTable ENTRY{{"MWli", Needs::Nothing, PassOn<worldFound>}};
 
 using Way = WayIntoWorld;
@@ -46,7 +46,7 @@ constexpr WorldLookup dynamic{"JOIN_DYNAMIC_WORLD", "Dynamic", "ui/misc/DynamicW
 constexpr WorldLookup secluded{"JOIN_PRIVATE_WORLD", "Join", nullptr, Way::Join};
 constexpr WorldLookup unmade{"JOIN_NEW_WORLD", "Create", "ui/misc/WorldNew", Way::Create};
 
-// The server counts the players there, or answers with a code.
+// `count` is the number of players there, or a code.
 const WorldLookup& LookupOf(const BSONValue* count) {
     if (!count || count->valueType() != BSONValue::ValueType::Int32) return failed;
     switch (count->int32Value()) {
@@ -80,7 +80,7 @@ void MainMenuWorlds::FindNameEntry() {
     hintLabel = FindComponent<Label>(groupEnterWorld, "Hint");
     statusIcon = FindComponent<Image>(groupEnterWorld, "StatusIcon");
     buttonJoinWorld = OnClick("Contents/EnterWorld/Join", [this] { EnterWorldButtonClicked(false); });
-    // The guided step holds the veil, under which no popup opens: that first world is a forest.
+    // The tutorial's step uses the veil, so the popup for choosing a biome can't open: the first world is a forest.
     buttonCreateWorld = OnClick("Contents/EnterWorld/Create", [this] { EnterWorldButtonClicked(!IsGuided()); });
     buttonJoinWorld->click.Add(this, [this](const PointerEvent&) { EnterWhenKnown(Way::Join); });
     buttonCreateWorld->click.Add(this, [this](const PointerEvent&) { EnterWhenKnown(Way::Create); });
@@ -102,7 +102,7 @@ void MainMenuWorlds::FindNameEntry() {
     field->ended.Add(this, [this](const std::string& text) { FinishEntry(text); });
 }
 
-// On small screens the buttons grow more than the group that they stand in.
+// On small screens the buttons grow more than their group.
 void MainMenuWorlds::ScaleNameEntry() {
     using DisplayMetricsUtil::UIElement;
     const float group = DisplayMetricsUtil::GetScale(UIElement::EnterWorldGroup);
@@ -137,7 +137,7 @@ void MainMenuWorlds::UpdateSearch() {
     }
 }
 
-// Who has a keyboard can type at once, and again after each popup; that of a phone would cover the page.
+// With a real keyboard, players can type at once, and again after each popup. That of a phone would cover the page.
 void MainMenuWorlds::TakeKeys() {
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     const BaseMenuUI* front = menu ? menu->ScreenForKeys() : nullptr;
@@ -147,7 +147,7 @@ void MainMenuWorlds::TakeKeys() {
         return;
     }
     if (std::exchange(wantsKeyboard, false)) return StartTyping();
-    // The field opens a frame later, or it would read the key that opened it.
+    // The field gets the keyboard a frame later, or it would read the key that was pressed for that.
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter) EnterChosenWorld();
     wantsKeyboard =
@@ -179,7 +179,7 @@ void MainMenuWorlds::SearchWorldByName(const std::string& worldName) {
 }
 
 void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
-    // The answer to a name that has been changed meanwhile would light the wrong button.
+    // An answer about a name that has been changed since would enable the wrong button.
     const BSONValue* name = worldInfo.Find(NetStrings::WorldNameKey);
     if (worldSearchState != WorldSearchState::Searching) return;
     if (name && !EqualsIgnoringCase(name->stringValue(), selectedWorldName)) return;
@@ -215,7 +215,7 @@ void MainMenuWorlds::Show(const WorldLookup& lookup, const std::string& status) 
     if (lookup.icon) statusIcon->SetSprite(lookup.icon);
     enterWorldBackground->SetSprite(std::string("ui/menu/Sign") + lookup.look);
     enterWorldInputField->GetComponent<Image>()->SetSprite(std::string("ui/menu/Field") + lookup.look);
-    buttonJoinWorld->interactable = lookup.way == Way::Join && !IsGuided();  // whose lock would not stand there
+    buttonJoinWorld->interactable = lookup.way == Way::Join && !IsGuided();  // the tutorial's lock needs a new world
     buttonCreateWorld->interactable = lookup.way == Way::Create;
 
     using enum TutorialBotMainMenuState;
@@ -230,13 +230,13 @@ void MainMenuWorlds::EnterChosenWorld() {
     (buttonJoinWorld->interactable ? buttonJoinWorld : buttonCreateWorld)->clicked.Call();
 }
 
-// Whoever presses a button while it is still dark means it.
+// A press of a button that is still disabled counts: it takes effect when the server has answered.
 void MainMenuWorlds::EnterWhenKnown(WayIntoWorld way) {
     if (CanEnter()) return;
     FinishEntry(TypedName());
     if (worldSearchState == WorldSearchState::Searching) {
         wish = way;
-    } else if (!Trim(TypedName()).empty()) {  // refused: it can be mended at once
+    } else if (!Trim(TypedName()).empty()) {  // an invalid name, which can be corrected at once
         enterWorldInputField->ReleaseKeyboard();
         enterWorldInputField->TakeKeyboard();
     }

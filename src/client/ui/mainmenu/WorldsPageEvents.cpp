@@ -31,7 +31,7 @@ void MainMenuWorlds::SetupEventButtons(const std::vector<WorldRandomEventType>& 
         button->SetupBasedOnEvent(currentEvents, eventEndTimes, taken);
 }
 
-// Without the server's list the device's calendar decides.
+// Without the server's list, the dates known to the client decide.
 void MainMenuWorlds::MainMenuFakeEventDataUpdated(const std::vector<WorldFakeRandomEventType>* serverFakeEvents) {
     constexpr auto calendar = WorldFakeRandomEventType::XmasCalendar;
     if (serverFakeEvents ? std::ranges::count(*serverFakeEvents, calendar) > 0
