@@ -1,5 +1,5 @@
-// The parts that the card game's cards are put together from, and its badges: "ui/cards/Background0", numbered in
-// the order of their values. Where a card can't do without a part, an unknown value has that of the first.
+// The parts of the card game's cards, and its badges: "ui/cards/Background0" and so on, numbered in the order of their
+// values. If a card can't do without a part, an unknown value gets the first one.
 #pragma once
 #include "engine/draw/Sprite.h"
 #include "model/config/CardTypes.h"

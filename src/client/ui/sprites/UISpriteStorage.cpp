@@ -29,7 +29,7 @@ const Sprite* Show(Family picture) {
 }  // namespace
 
 const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view name) {
-    char path[96];  // looked up in every frame by some, so without a string of its own
+    char path[96];  // instead of a string, as some callers look up a picture in every frame
     const auto end = fmt::format_to_n(path, sizeof path, "ui/{}/{}", folder, name);
     return Sprites::Find({path, std::min(end.size, sizeof path)});
 }

@@ -45,7 +45,7 @@ public:
     static const Sprite* GetEventQuestSprite(EventQuestIcon picture);
     static const Sprite* GetEventQuestSprite(std::string_view eventId);
     static const Sprite* GetDailyQuestSprite(DailyQuestIcon picture);
-    static const Sprite* GetClanQuestPersonalSprite(DailyQuestIcon icon);  // else the usual one
+    static const Sprite* GetClanQuestPersonalSprite(DailyQuestIcon icon);  // or the usual one, if there is none
     static const Sprite* GetClanPerkSprite(ClanPerkIcon picture);
     static const Sprite* GetPetMiscSprite(PetMiscSprite picture);
     static const Sprite* GetMiningUIIcon(MiningUIIcon picture);
@@ -84,7 +84,7 @@ public:
     static Color GetItemRarityBadgeColor(ItemRollValuation rarity, bool showCommon);
     static StoreSprites GetVIPBadgeTypeFromDays(int vipAmount);
 
-    // --- Bubbles; a look beyond the last has that of the first
+    // --- Bubbles; an unknown look gets the first one
     static const BubbleLook& GetSignBubble(SignBubbleVisualLookType look);
     static const BubbleLook& GetSpeechBubble(SpeechBubbleVisualLookType look);
 
@@ -93,6 +93,6 @@ public:
     static const Sprite* GetFullFlag(int countryCode);
     static std::map<std::int16_t, const Sprite*> GetCountryCodesAndFullFlags();
     static std::string GetCountryName(int countryCode);  // as its text's key has it; empty for an unknown one
-    // Above 0 when the left one is listed earlier: those with the most players first, the others by name.
+    // Above 0 if the left one is listed earlier: those with the most players first, the others by name.
     static int FlagComparison(const CountryFlag& lhs, const CountryFlag& rhs);
 };
