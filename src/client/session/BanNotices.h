@@ -1,4 +1,4 @@
-// What a player is told who was sent out of a world or may not play. The main menu shows it, once it is there.
+// Notices for players who were kicked out of a world, or are banned. The main menu shows them, once it is there.
 #pragma once
 #include "model/bson/BSONValue.h"
 

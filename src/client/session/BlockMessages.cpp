@@ -1,5 +1,5 @@
-// The server decides what lies in a tile: blocks and seeds placed, placements refused, hits of other players, blocks
-// broken and healed. What the local player placed waits behind a placeholder until one of these messages comes.
+// The server decides what is in a tile: blocks and seeds placed, placements refused, hits by other players, blocks
+// broken and healed. What the local player has placed is shown as a placeholder until one of these messages arrives.
 #include "base/Numbers.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
@@ -40,7 +40,7 @@ using namespace MessageReading;
 namespace {
 // ---------------------------------------------------------------------------------------------------------- blocks
 
-// With the first lock a new player has learned enough. What still follows, for the client, is the first quest.
+// The first lock completes the tutorial. In the client, the first quest still follows.
 void CompleteTutorial() {
     OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
     Me().favoriteWorldList.push_back(NetworkClient::currentWorld);
@@ -75,7 +75,7 @@ void HandleSetBlock(const BSONObject& message) {
 
 // ----------------------------------------------------------------------------------------------------------- seeds
 
-// What the local player has bred for the first time becomes a recipe, and may bring experience.
+// A seed that the local player has bred for the first time becomes a recipe, and may bring experience.
 void LearnRecipe(const BSONObject& message, BlockType type) {
     if (!Me().TryUnlockRecipe(type)) return;
     const float clanBonus =
@@ -110,7 +110,7 @@ void HandleSetSeed(const BSONObject& message) {
 }
 
 // ---------------------------------------------------------------------------------------------- refused placements
-// The item comes back first, also when its world is gone by now.
+// Returns the item first, even if its world is gone by now.
 
 void Refund(const BSONObject& message) { Me().AddItemToInventory(Item(message), 1, RecordIfAny(message)); }
 template <InventoryItemType itemType>
@@ -149,7 +149,7 @@ void HandleRollbackSetSeed(const BSONObject& message) {
     if (SessionState::world) StopWaiting(MapPoint(message), LayerType::Block);
 }
 
-// The item of a display block goes back to where it was: on show, or to the player.
+// The item of a display block returns to where it was: to the display, or to the player.
 void HandleRollbackDisplay(const BSONObject& message) {
     const InventoryKey key = Item(message);
     const bool wasOnShow = message["BewF"].boolValue();
@@ -180,7 +180,7 @@ void WearTool(const std::string& hitter, BlockType tool, int wear) {
 
 void HandleHitAir(const BSONObject& message) { HandleOtherPlayerHitMessage(message); }
 
-// The local player's own hits have been shown when they were made; here they only wear the tool.
+// The local player's own hits were shown at once; here they only wear out the tool.
 template <LayerType layer>
 void HandleHitBlock(const BSONObject& message) {
     const std::string hitter = Id(message);
@@ -196,7 +196,7 @@ void HandleHitBlock(const BSONObject& message) {
 
 // ---------------------------------------------------------------------------------------------- broken, healed, called
 
-// What only stood because of the broken block.
+// Ends what depended on the broken block.
 void EndPowersOf(BlockType type) {
     if (ConfigData::IsBlockLockBattle(type)) {
         if (Player* avatar = LocalAvatar()) avatar->CheckShouldDoBattleOffNotification();

@@ -1,5 +1,4 @@
-// What waits for an answer forgets it when the connection ends: none that was under way comes any more, and whoever
-// comes back may ask again.
+// Forgets a request when the connection ends: its answer won't arrive any more, and a player who returns may ask again.
 //     const ConnectionEnd ENTRY{[] { potionsOnTheirWay.clear(); }};
 #pragma once
 #include "base/Entry.h"

@@ -1,4 +1,4 @@
-// Enters a controller into the search of ControllerHelper::Init, from the source of its class:
+// Adds a controller to the search of ControllerHelper::Init, from the source of its class:
 //     const ControllerFinder ENTRY{"WorldController", ControllerHelper::worldController};
 #pragma once
 #include "base/Entry.h"

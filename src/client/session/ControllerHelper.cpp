@@ -23,7 +23,7 @@ void ControllerHelper::Init() {
 }
 
 namespace {
-// Every new scene's controllers are known before any of them starts.
+// Finds every new scene's controllers before any of them starts.
 struct Follower : Object {
     Follower() {
         Scenes::Loaded().Add(this, [](const std::string&) { ControllerHelper::Init(); });

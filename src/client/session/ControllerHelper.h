@@ -52,11 +52,11 @@ inline Ref<CharacterRenderOrderController> characterRenderOrderController;
 inline Ref<TileView> tileView;
 inline Ref<TileAnimations> tileAnimations;
 
-// Their owners store these.
+// Set by their owners.
 inline Ref<GameplayUI> gameplayUI;
 inline Ref<BeltControl> beltControl;
 
-// Finds what the loaded scenes hold; what is not there keeps its reference. Each controller enters itself into the
-// search beside its class (ControllerFinder.h).
+// Finds the controllers in the loaded scenes; the references to others stay as they are. Controllers are added to the
+// search next to their classes (ControllerFinder.h).
 void Init();
 }  // namespace ControllerHelper

@@ -1,5 +1,4 @@
-// What players do with the things they hold: costumes, scrolls, orbs that change the world's look. And what the world
-// itself allows from now on.
+// Items that players use: costumes, scrolls, orbs that change the world's looks. Also changes of the world's rules.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/PotionLogic.h"
@@ -112,7 +111,7 @@ void HandleUsePotion(const BSONObject& message) {
         return;
     }
     if (!potion) return;
-    // One that lasts must say until when.
+    // For a potion that lasts, the message must say until when.
     const std::int64_t end = potion->buffDurationInSeconds > 0 ? message["DT"].int64Value() : 0;
     if (NetworkPlayer* other = NetworkPlayers::Find(id)) {
         if (end > 0) other->playerScript->myPlayerData->SetPlayerBuffType(potion, end);

@@ -1,4 +1,4 @@
-// Who plays on this device, and where. Only Me() holds outside a world, and only after the login.
+// The local player, and the world that they are in. Outside a world only Me() is valid, and only after the login.
 #pragma once
 
 class Player;

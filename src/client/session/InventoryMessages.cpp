@@ -1,5 +1,5 @@
-// What the server counts for the player: items, gems, byte coins, experience, statistics. It tells each change; nothing
-// is answered. These messages also count outside a world, or what they bring would be lost.
+// What the server keeps count of for the player: items, gems, byte coins, experience, statistics. It reports each
+// change, and gets no answer. These messages are handled even outside a world, or the changes would be lost.
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "client/avatar/NameTags.h"
@@ -35,7 +35,8 @@ int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32
 
 // ---------------------------------------------------------------------------------------------- the whole inventory
 
-// It tells only how many. What came back, such as a worn pickaxe, is a new one until the server says more.
+// The message only has the amounts. An item that the player gets back, such as a worn pickaxe, counts as new until the
+// server sends its record.
 void AskForRecords() {
     for (const auto& [key, amount] : Me().inventory.Slots()) {
         const bool hasRecord =
@@ -54,7 +55,7 @@ void HandleSyncInventory(const BSONObject& message) {
     if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
 }
 
-// A container changed together with the inventory: its screen would show what is no longer there.
+// A container has changed together with the inventory. Its screen closes, as it would show items that are gone.
 void HandleSyncInventoryAndItem(const BSONObject& message) {
     if (!message[NetStrings::InventoryKey].isNone()) HandleSyncInventory(message);
     if (!SessionState::world) return;
@@ -88,7 +89,7 @@ void HandleRemoveItem(const BSONObject& message) {
     Me().RemoveItemFromBSONBinary(message[NetStrings::adminRemoveItem].binaryValue());
 }
 
-// The answer for an item that came without its record.
+// The answer about an item that arrived without its record.
 void HandleItemRecord(const BSONObject& message) {
     const InventoryKey key = Item(message);
     const InventoryRecord record = RecordIfAny(message), known = Me().GetInventoryData(key);
@@ -96,7 +97,7 @@ void HandleItemRecord(const BSONObject& message) {
         Me().UpdateInventoryData(key, record);
 }
 
-// A box gives each player one gift. After a lost connection a run tells of them once more.
+// A box gives each player one gift. After a lost connection, a run's gifts are reported a second time.
 void TakeGift(const BSONObject& message, int boxId) {
     std::vector<std::int32_t>& opened = Me().giftBoxesAccessed;
     if (std::find(opened.begin(), opened.end(), boxId) != opened.end()) return;

@@ -1,5 +1,5 @@
-// Placed items and loose ones: records that somebody changed, who may use what, things that drop and are taken, and
-// what holds for the whole world.
+// Placed items and loose ones: records that somebody has changed, who may use what, items that are dropped and picked
+// up, and properties of the whole world.
 #include "base/Log.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -31,7 +31,7 @@ void NotifyOverAvatar(const BSONObject&) {
     Notify(type);
 }
 
-// The way through a portal with a password.
+// The answer to the password for a portal.
 void HandlePortalPasswordAttempt(const BSONObject& message) {
     Player* avatar = LocalAvatar();
     if (!avatar) return;

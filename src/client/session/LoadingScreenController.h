@@ -1,11 +1,11 @@
-// The curtain over scene changes and waits for the server. Without a loading screen nothing here does anything.
+// The loading screen over scene changes and waits for the server. If there is none, these functions do nothing.
 #pragma once
 #include <string>
 
 class LoadingScreen;
 
 namespace LoadingScreenController {
-LoadingScreen* GetInstance();  // null before the title scene made it
+LoadingScreen* GetInstance();  // null before the title scene has made it
 
 struct Look {
     bool fullScreen = true;

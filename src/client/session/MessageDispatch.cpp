@@ -17,7 +17,7 @@
 namespace {
 bool IsThereAWorld() { return bool(SessionState::world); }
 
-// What others fail at is told, too.
+// Refusals that concern other players are sent as well, but don't count here.
 bool IsRefusal(const BSONObject& message) {
     const BSONValue *success = message.Find(NetStrings::Success), *player = message.Find("U");
     return success && success->valueType() == BSONValue::ValueType::Boolean && !success->boolValue() &&
@@ -25,14 +25,14 @@ bool IsRefusal(const BSONObject& message) {
             MessageReading::IsLocal(player->stringValue()));
 }
 
-// Whoever has waited for it hears that nothing comes of it, also where the feature has nothing to say.
+// Tells a player who has been waiting for the answer about the refusal, unless the feature has done so.
 void ExplainIfNobodyDoes(const BSONObject& refusal, unsigned textsBefore) {
     const PopupRequests* questions = PopupRequests::OfScene();
     const bool isExplained = DestroyTextAnimation::started != textsBefore || !questions || !questions->IsEmpty();
     if (!isExplained) TellWhyNot("OOPS", RefusalReason(refusal, "OOPS_ERROR"));
 }
 
-// What one message does wrong must not keep the others from their handlers.
+// An error in one message must not keep the others from their handlers.
 void HandleMessage(const BSONValue& value) {
     std::string id = "without an id";
     BSONObject message;
@@ -53,7 +53,7 @@ void HandleMessage(const BSONValue& value) {
     } catch (const EndOfBatch&) {
         throw;
     } catch (const BSONError&) {
-        // What the server can't make sense of, it refuses without any details.
+        // Requests that the server can't make sense of are refused without any details.
         isRefusal ? LogInfo("the server refuses {}", id) : complain();
     } catch (...) {
         complain();
@@ -65,7 +65,7 @@ void HandleMessage(const BSONValue& value) {
 void NetworkClient::HandleMessages(const BSONObject& batch) {
     const BSONValue* count = batch.Find(NetStrings::messageCount);
     if (!count) return LogError("a batch has no count. Its keys: {}", Join(batch.Keys(), ", "));
-    int missing = 0;  // a count may announce far more than there is
+    int missing = 0;  // limits the loop, as the count may be far too high
     try {
         for (int i = 0; i < count->int32Value() && missing < batch.Count(); i++) {
             const std::string key = "m" + std::to_string(i);

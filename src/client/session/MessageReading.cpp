@@ -63,7 +63,7 @@ InventoryRecord MessageReading::RecordIfAny(const BSONObject& message) {
 }
 
 PlayerData* MessageReading::HandleOtherPlayerHitMessage(const BSONObject& message) {
-    const auto target = ReadMapPoint(message);  // anywhere: the avatar only turns there
+    const auto target = ReadMapPoint(message);  // may be outside the world: the avatar only turns towards it
     return target ? NetworkPlayers::DoHitAnimation(Id(message), *target, Get(message, "RHTI", -1)) : nullptr;
 }
 

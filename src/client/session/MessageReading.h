@@ -1,5 +1,5 @@
-// What nearly every handler needs: the message's fields, and whom it changes. Whatever is missing or impossible throws,
-// and the message is dropped.
+// What nearly every handler needs: the message's fields, and whom it changes. Missing or impossible values throw, and
+// the message is dropped.
 //     using namespace MessageReading;
 #pragma once
 #include <memory>
@@ -21,7 +21,7 @@ enum class NotificationType : std::int32_t;
 
 namespace MessageReading {
 // --- Whom it changes
-using namespace Here;  // the world only with Needs::World, or after a look at SessionState::world
+using namespace Here;  // the world only with Needs::World, or after checking SessionState::world
 NetworkClient& Client();
 InventoryControl* Drawer();  // null without a heads-up display
 
@@ -57,7 +57,7 @@ BlockType BlockIfAny(const BSONObject& message, const char* key);  // None witho
 
 // --- Where it happens: always inside the world
 Vector2i MapPoint(const BSONObject& message);
-Vector2i MapPointOrStart(const BSONObject& message);  // where the world begins, without one
+Vector2i MapPointOrStart(const BSONObject& message);  // by default, where players enter the world
 
 // --- An item as the inventory holds it, with its record when it has one
 InventoryKey Item(const BSONObject& message, const char* key = "IK");
@@ -66,6 +66,6 @@ InventoryRecord RecordIfAny(const BSONObject& message);
 // --- Other players' records, in the order of their ids; null where one is missing
 std::vector<std::shared_ptr<PlayerData>> Records(const BSONObject& message, std::size_t count);
 
-// A player strikes: the swing of another's avatar, and the record of whoever it was. Null when nobody here did.
+// A hit by another player: swings that avatar's tool, and returns the player's record. Null if nobody here did it.
 PlayerData* HandleOtherPlayerHitMessage(const BSONObject& message);
 }  // namespace MessageReading

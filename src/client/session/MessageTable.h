@@ -1,4 +1,4 @@
-// Which function answers which message of the server. A handler stands in the source of its feature and enters itself:
+// Which function handles which message of the server. Handlers are registered in the sources of their features:
 //     const MessageTable ENTRY{{"SB", Needs::World, HandleSetBlockMessage}};
 //     const MessageTable ENTRY{{"SWD", Needs::World, HandleMine, {"SWDt", 4}}};  // one kind of world of several
 #pragma once
@@ -12,7 +12,7 @@
 
 enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped
 
-struct EndOfBatch {};  // thrown by a handler after whose message the rest of the batch means nothing
+struct EndOfBatch {};  // thrown by a handler to drop the rest of the batch
 
 class MessageTable {
 public:
@@ -25,8 +25,8 @@ public:
     };
     MessageTable(std::initializer_list<Row> rows);
 
-    // {Hears<HandleRequestResult>(Needs::Nothing)}: the handler gets the message as its type, and may ask for the
-    // document, too, where that holds more.
+    // {Hears<HandleRequestResult>(Needs::Nothing)}: the handler gets the message converted to its type, and may take
+    // the document as a second parameter, if it needs more from there.
     template <auto handle>
     static Row Hears(Needs needs, SecondKey second = {}) {
         return RowOf<handle>(needs, second, handle);

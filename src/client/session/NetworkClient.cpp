@@ -27,7 +27,8 @@
 namespace {
 constexpr float maxSecondsInLimbo = 90, pingInterval = 5;
 
-// The connection was closed, and what came before is handled. The title scene has windows of its own for that.
+// Whether the connection was closed, and everything received before has been handled. The title scene has windows of
+// its own for that.
 bool HasServerGone(const AsynchronousClient& connection, bool isItsTurn) {
     const bool isClosed = isItsTurn ? !connection.CheckSocketConnection() : connection.HasEnded();
     return isClosed && Scenes::ActiveName() != SceneLoader::titleScreenSceneName;
@@ -63,7 +64,7 @@ void NetworkClient::Update() {
     if (pingTimer > pingInterval) {
         pingTimer = 0;
         OutgoingMessages::SendPing();
-        DetectNetworkChange();  // from Wi-Fi to mobile data, say: nothing would ever come over the old connection
+        DetectNetworkChange();  // such as from Wi-Fi to mobile data: the old connection would stay silent forever
     }
     const DateTime now = BrindleTime::Get();
     if (nextTimeForServerTimeSync != DateTime::MaxValue() && now > nextTimeForServerTimeSync) {
@@ -92,10 +93,10 @@ void NetworkClient::SendBatch() {
 }
 
 void NetworkClient::TakeAnswer() {
-    if (acClient->TakeProgress()) lastSendTimeTimeStamp = Clock::unscaledTime;  // a slow line isn't a lost one
+    if (acClient->TakeProgress()) lastSendTimeTimeStamp = Clock::unscaledTime;  // the connection is slow, but not lost
     if (acClient->CheckIfThereArePacketsForClient()) {
         const ByteArray packet = acClient->GetAndConsumeFirstPacketForClient();
-        // The turn has passed to us whatever the answer holds; its handlers may even replace the connection.
+        // It is our turn now, whatever the answer contains. Its handlers may even replace the connection.
         lastSendTimeTimeStamp = noAnswerAwaited;
         areWeSending = true;
         UnsentChanges::AnswerCame();
@@ -147,7 +148,7 @@ void NetworkClient::ResetTimeout() { lastSendTimeTimeStamp = Clock::unscaledTime
 void NetworkClient::Reconnect() {
     tcpConnectionOpenedCorrectly = false;
     ForceDisconnect();
-    clientUpdateIsRequired = clientIsNewerThanServer = false;  // this server says so again
+    clientUpdateIsRequired = clientIsNewerThanServer = false;  // if it is still so, the server will say it again
     packetErrorQueue = std::make_shared<PacketErrors>();
     acClient = std::make_unique<AsynchronousClient>(packetErrorQueue);
     acClient->StartClient();

@@ -1,8 +1,8 @@
 // The one owner of the connection to the game server. Its node survives every scene change. Client and server take
 // strict turns: once a frame it sends what is queued, or takes the answer and hands its messages to their handlers
-// (MessageTable.h). It also watches that answers come, and ends the session in a hard reconnect when they don't.
+// (MessageTable.h). If no answers arrive, it ends the session in a hard reconnect.
 //
-// Bodies: NetworkClient.cpp (frame step, opening, closing), HardReconnect.cpp, MessageDispatch.cpp.
+// Its functions are in NetworkClient.cpp (frame step, opening, closing), HardReconnect.cpp and MessageDispatch.cpp.
 #pragma once
 #include <limits>
 #include <memory>
@@ -27,11 +27,11 @@ public:
     // --- Opening and closing
     void Reconnect();                                   // drops the connection and opens a new one, in the background
     bool IsConnecting() const { return isConnecting; }  // until tcpConnectionOpenedCorrectly says how it went
-    void ForceDisconnect();  // the next frame makes a hard reconnect of it, unless this object is destroyed before
+    void ForceDisconnect();  // leads to a hard reconnect in the next frame, unless this object is destroyed first
     void CloseConnection();
     bool IsConnected() const;
     void DetectNetworkChange();  // closes a connection whose local address the device has lost
-    void ResetTimeout();         // the wait for an answer begins anew
+    void ResetTimeout();         // restarts the wait for an answer
     void RequestPlayerData();
 
     // Ends the session: back to the title scene, which connects again. `reasonParam` is -1 except for Kick.
@@ -41,7 +41,7 @@ public:
 
     void ClearTryToJoinActions();
 
-    // Opens a screen after a while, as soon as the head-up display is on top. Survives a scene change.
+    // Opens a screen after a while, as soon as the heads-up display is on top. Survives a scene change.
     void ShowMenuAfterDelay(Screen screen, float seconds);
 
     // Runs every message of a batch in order.

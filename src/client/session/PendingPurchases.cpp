@@ -12,7 +12,7 @@
 using namespace MessageReading;
 
 namespace {
-// One of each is under way at a time; the next one takes its place.
+// One of each is under way at a time; the next one replaces it.
 std::optional<VendorCatalogItem> wantedOffer;
 std::optional<AnimationNames> wantedExpression;
 
@@ -41,7 +41,7 @@ void HandleVendorItemBought(const BSONObject& message) {
         if (isItem) Me().AddItemToInventory(item, amount, record);
         if (offer->soldItemCurrencyType == Currency::RediDore) Me().AddRediDores(amount);
     }
-    LoadingScreenController::HideLoading();  // also when the vendor's window has closed meanwhile
+    LoadingScreenController::HideLoading();  // even if the vendor's window has closed by now
     PendingPurchases::vendorAnswered(message);
 }
 

@@ -1,6 +1,6 @@
-// What is bought from vendors and altars, and expressions. The server's answer doesn't repeat what was asked for, so
-// that is kept here: goods and prices count also when the screen has closed meanwhile. The screen only shows the
-// answer, which it gets afterwards.
+// Purchases from vendors and altars, and of expressions. The server's answer doesn't repeat the request, so that is
+// kept here, and goods and prices are booked even if the screen has closed by then. The screen gets the answer
+// afterwards, and only shows it.
 #pragma once
 #include "base/Vectors.h"
 #include "client/session/Reply.h"

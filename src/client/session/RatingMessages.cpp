@@ -1,4 +1,4 @@
-// What players think of worlds.
+// Players' ratings of worlds.
 #include "base/Log.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"

@@ -1,5 +1,5 @@
-// An answer that somebody waits for: whoever asks sets the field just before. It stays set until he clears it, or is
-// gone; what nobody waits for is dropped.
+// A callback for an answer, to be set just before the request is sent. It stays set until it is cleared, or its owner
+// is gone. Answers for which none is set are dropped.
 //     Reply converted;
 //     const MessageTable ENTRY{{"CI", Needs::Nothing, PassOn<converted>}};
 //     ... converted = {this, [this](const BSONObject& reply) { Finish(reply); }};

@@ -35,7 +35,7 @@ void FadeOutMusic() {
     AudioManager::Tell(&AudioManager::FadeOutMainMenuMusic);
 }
 
-// What every way out of a scene has in common.
+// What has to be done before every change of the scene.
 void LeaveScene() {
     CloseTextEntry();
     FadeOutMusic();
@@ -109,7 +109,7 @@ void SceneLoader::GoFromWorldToMainMenu() {
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
     StaticPlayer::DisableWorldJoinRetryAttempts();
     CloseTextEntry();
-    OutgoingMessages::QueueWorldMessages();  // what he has just done counts only where he stood
+    OutgoingMessages::QueueWorldMessages();  // the player's last actions count only in this world
     OutgoingMessages::LeaveWorld();
     SetStatus(PlayerConnectionStatus::InMenus);
 }

@@ -1,5 +1,5 @@
-// The way between the client's scenes, and into and out of worlds. The server decides every join; what happens when
-// it refuses stands in WorldJoins.cpp.
+// Changes between the client's scenes, and joins into and out of worlds. The server decides about every join;
+// WorldJoins.cpp deals with its refusals.
 #pragma once
 #include <string>
 
@@ -24,11 +24,11 @@ void PlayerLeftWorldForMainMenu();                                              
 void LoadTitleScene(HardReconnectReason reason, int reasonParam = -1);
 void GoToWelcomeScene();
 void ReloadGame();       // restarts the session
-void SettleByteCoins();  // before a world is left: what was won, but not shown yet
+void SettleByteCoins();  // before a world is left: adds those that were won, but not shown yet
 
 // --- From world to world
-// Asks the server whether the player may go there, and goes. A callback whose owner still lives deals with a refusal;
-// without one the player stays, or returns to a known world.
+// Asks the server whether the player may go there, and if so, goes. `doOnFail` deals with a refusal, if its owner still
+// exists. Otherwise the player stays, or returns to a known world.
 void CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
                                     JoinAction doOnFail = {}, bool isSpecialWorld = false, JoinAction doOnSuccess = {});
 void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
@@ -36,12 +36,14 @@ void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::
 void ClearPotentialNewTargetValues();                                            // forgets the target
 void GoFromWorldToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
 void ReloadWorld();
-// For such callbacks, when the way had led to another server: back to where the player came from, or to the main menu.
+// For such callbacks, if the join has already led to another server: returns to where the player came from, or to the
+// main menu.
 void ReturnFromOtherServer(const std::string& entryPoint = "");
 void WorldJoinSuccess();  // the avatar is ready
 
 // Worlds with fixed names, such as the hub, are tried several times.
 void JoinDynamicWorld(const std::string& worldName, const std::string& entryPoint, bool fromMainMenu);
-// The world was accepted, but the server doesn't send it: back to where the player came from, or another try.
+// For a join that was accepted, although the server doesn't send the world: returns to where the player came from, or
+// tries again.
 void HandleGetWorldError(WorldJoinResult result);
 }  // namespace SceneLoader

@@ -1,4 +1,4 @@
-// Messages with which the server steers the session itself.
+// Messages with which the server controls the session itself.
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"

@@ -65,7 +65,7 @@ Routine WaitForIdentityToBeReady(NetworkClient& client) {
                 co_await Wait::Seconds(0.5);
             }
         }
-        // Also after a success: the new session finds the identity at once.
+        // Even after a success: the new session finds the identity at once.
         co_return GiveUp(client, HardReconnectReason::ConnectionTimeout, "NO_INTERNET_CONNECTION", 3);
     }
     client.RequestPlayerData();
@@ -119,7 +119,7 @@ void TakeQuests(const BSONObject& message, PlayerData& player) {
                                               message[NetStrings::QuestPhaseKey].int32ListValue());
 }
 
-// Once a day analytics hears how old the account is.
+// Reports the age of the account to analytics, once a day.
 void TrackDay(const PlayerData& player) {
     constexpr auto key = ConfigData::lastOnlineDateTimeSaveKey;
     const std::string last = Settings::Device().GetString(key);
@@ -136,11 +136,11 @@ void HandlePlayerDataLoadFail(const BSONObject&) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
-    // Not every refusal has a reason. One that follows the record is about something else.
+    // Not every refusal has a reason. One that arrives after the record is about something else.
     const bool isRefused = !message.ContainsKey(NetStrings::PlayerDataKey) && !StaticPlayer::playerData;
     if (isRefused || message.ContainsKey(NetStrings::ErrorReason)) return HandlePlayerDataLoadFail(message);
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
-    if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
+    if (document.empty()) throw BSONError("there is no player in it");  // it would make a newcomer's record
     const auto record = std::make_shared<PlayerData>(document);
     record->playerId = message["U"].stringValue();
     BSONFields::Reading(message)("NV", record->currentNewsVersion)("WV", record->currentWotwVersion)(
@@ -149,7 +149,7 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     TakeBan(message, *record);
     TakeQuests(message, *record);
     StaticPlayer::SetPlayerData(record);
-    ClanListUI::ClearAllClanValues();  // of the last one who played
+    ClanListUI::ClearAllClanValues();  // of the previous player
     ControllerHelper::networkClient->playerConnectionStatus = PlayerConnectionStatus::InMenus;
     UserIdent::ResumePendingRegistration(StaticPlayer::theRealPlayername);
     if (record->isPlayerBanned) BanNotices::ShowGameBanInMainMenu();

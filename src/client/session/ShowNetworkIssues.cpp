@@ -11,7 +11,7 @@ void ShowNetworkIssues::OnEnable() {
         sign = Canvas::Create("NetworkIssueCanvas", aboveAll, node)->node;
         Layouts::Load("NetworkIssue", sign);
     }
-    // Each time: the sign is made before the texts are read, and outlives a change of language.
+    // Set every time, as the sign is made before the texts are read, and outlives a change of language.
     if (Label* text = sign->GetComponentInChildren<Label>(true)) text->SetText(Text("CONNECTION_LOST"));
     sign->SetActive(true);
 }

@@ -1,5 +1,5 @@
-// A sign in the middle of the screen, over everything else: the server has stopped answering. The network client, on
-// whose node it stands, switches it on and off.
+// A sign in the middle of the screen, over everything else, for when the server has stopped answering. NetworkClient,
+// on the same node, switches it on and off.
 #pragma once
 #include "engine/scene/Component.h"
 

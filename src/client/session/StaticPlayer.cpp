@@ -1,4 +1,4 @@
-// What the session's state asks of the running world and the screens.
+// The functions of the session's state that depend on the running world and the screens.
 #include "model/player/StaticPlayer.h"
 
 #include "client/avatar/Player.h"
@@ -11,7 +11,7 @@
 #include "model/world/World.h"
 
 namespace {
-bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined by itself
+bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined automatically
 bool changedServerOnPortalEntry = false;  // the way into a world led to another server
 std::string lastWorldBeforeTeleport, lastWorldBeforeDisconnect;
 }  // namespace

@@ -1,4 +1,4 @@
-// Where the local player stands in the intro tutorial, for those whose buttons it holds back.
+// The local player's progress in the intro tutorial, for screens whose buttons it restricts.
 #pragma once
 #include "base/Signal.h"
 #include "model/player/ForcedTutorialStep.h"
@@ -20,9 +20,9 @@ inline bool LeadsThroughInventory() {
 inline bool AllowsHotkeys() { return StaticPlayer::playerData && StaticPlayer::playerData->DoesTutorialAllowHotkeys(); }
 
 inline Step currentStep = Step::END_OF_THE_ENUM;  // this one outside the tutorial
-inline Signal<> stepDone;                         // the tutorial goes on
+inline Signal<> stepDone;                         // makes the tutorial go on
 inline void Advance() { stepDone.Call(); }
-inline void Advance(Step done) {  // when that is the running one
+inline void Advance(Step done) {  // only if that is the current step
     if (currentStep == done) Advance();
 }
 }  // namespace Tutorial

@@ -7,10 +7,10 @@
 namespace {
 struct Change {
     InventoryKey key;
-    int amount = 0;  // below 0 they went away
+    int amount = 0;  // negative if they were removed
     InventoryRecord record;
 };
-std::vector<Inventory::Slot> sent, now;  // kept for their memory: a packet goes out many times a second
+std::vector<Inventory::Slot> sent, now;  // global to reuse their memory: packets are sent many times a second
 std::vector<Change> changes;
 }  // namespace
 

@@ -1,9 +1,9 @@
-// What the player has done to his bag since the last packet went out. The server counts without it: whole inventories
-// that it sends are older than that, and would undo what it is about to hear of.
+// The player's own changes to the inventory since the last packet was sent. When the server sends the whole inventory,
+// it doesn't know them yet, so they have to be repeated.
 #pragma once
 
 namespace UnsentChanges {
 void PacketWentOut();
-void AnswerCame();  // before it is read: what it changes isn't the player's doing
+void AnswerCame();  // called before the answer is read, whose changes aren't the player's own
 void Repeat();      // on the server's inventory
 }  // namespace UnsentChanges

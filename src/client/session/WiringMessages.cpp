@@ -1,5 +1,5 @@
-// Somebody switched a trigger, drew or cut a wire, or set an animated thing going. Every client carries the signals
-// through its own copy of the world.
+// Somebody has switched a trigger, drawn or cut a wire, or started an animated block. Every client propagates the
+// signals in its own copy of the world.
 #include "client/audio/SoundType.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -25,7 +25,8 @@ SignalState StateAt(Vector2i mapPoint) { return WiringConfigData::StateOf(Curren
 
 // ---------------------------------------------------------------------------------------------------------- triggers
 
-// The local player's own trigger has sent its signal already. What pads and sensors switch off again, the server tells.
+// The signal of the local player's own trigger has been sent already. But only the server switches pads and sensors off
+// again.
 bool IsNews(const WorldItem& trigger, const std::string& user) {
     if (!IsLocal(user)) return true;
     const BlockType type = trigger->blockType;
@@ -55,7 +56,7 @@ void HandleWiringItemBaseUpdate(const BSONObject& message) {
 
 // ------------------------------------------------------------------------------------------------------------- wires
 
-// A randomizer that chose another way: what it fed before has to be reckoned anew.
+// Whether a randomizer has chosen another output: then everything connected to the old one has to be updated.
 bool HasRandomizerTurned(Vector2i mapPoint, const WiringItem* next) {
     if (!next || next->blockType != BlockType::WiringLogicGateRANDOMIZER) return false;
     const WiringItem* now = CurrentWorld().GetWiringItemData(mapPoint);

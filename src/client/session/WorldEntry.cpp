@@ -46,7 +46,7 @@ void HandleRefusedJoin(const BSONObject& message, WorldJoinResult result) {
     if (Client().tryToJoinFailed) Client().tryToJoinFailed(result);
 }
 
-// A world that this join has made costs gems, by its biome.
+// If this join has created the world, it costs gems, depending on the biome.
 void PayForNewWorld(const BSONObject& message) {
     NetworkClient::currentWorldBiome = BasicWorldBiome::Forest;
     const BSONValue* biome = message.Find(NetStrings::WorldBiome);
@@ -89,7 +89,7 @@ void GiveUpRedirect(HardReconnectReason reason, const char* textKey) {
     Client().HardReconnectLater(reason, Text(textKey), 2);
 }
 
-// The first attempt goes to the other server; when it fails, the next ones go to the usual one.
+// The first attempt goes to the other server; if it fails, the next ones go to the usual one.
 Routine Connect(NetworkClient& client, int attempts) {
     for (int i = 0; i < attempts; i++) {
         client.Reconnect();
@@ -138,8 +138,8 @@ Load TakeStep(WorldLoader& loader) {
     }
 }
 
-// Reads the document in steps, and lets a frame be drawn between two of them when it is time for one. The world scene
-// may end meanwhile.
+// Reads the document in steps, and lets a frame be drawn in between when it is time for one. The world's scene may end
+// during that.
 Routine LoadWorld(NetworkClient& client, Ref<WorldController> controller, BSONObject document) {
     constexpr double secondsPerFrame = 0.01;
     WorldLoader loader(*controller->world, document);
@@ -173,7 +173,7 @@ void HandlePackedWorld(const BSONObject& message) {
 }
 
 void HandleGetWorldError(const BSONObject& message) {
-    // With a reason the session ends after the text was shown; without one the scene flow finds another way.
+    // With a reason, the session ends after the text was shown. Without one, SceneLoader decides where to go.
     struct Reaction {
         const char* text;
         std::optional<HardReconnectReason> reason;
@@ -230,7 +230,7 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
     Client().actionOnReadyToPlay.Fire();
 }
 
-// A match isn't interrupted, unless its player is on his way already: he was put out for idling.
+// The server makes idle players leave. That doesn't interrupt a match, unless the player is leaving already.
 void HandleWorldLeft(const BSONObject& message) {
     const bool mustGo = LoadingScreenController::IsLoading() || Get(message, NetStrings::forced, false);
     if (!mustGo && MultiplayerMinigameUtility::KeepsPlayerInWorld()) return;

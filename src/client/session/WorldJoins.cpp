@@ -1,8 +1,8 @@
 // From world to world: the request, the server's answer, and what happens when it refuses.
 // The other half of SceneLoader.
 //
-// Worlds with fixed names ("dynamic" ones) run in several copies, so they are tried again and again. Such a join lives
-// until it has succeeded or failed; while it runs, every refused request is followed by the next.
+// Worlds with fixed names ("dynamic" ones) run in several copies, so they are tried again and again. Such a join lasts
+// until it has succeeded or failed; until then, every refused request is followed by the next.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "client/services/analytics/MetriskAnalytics.h"
@@ -33,7 +33,7 @@ struct Target {
 };
 Target target;  // of the pending request
 PlayerConnectionStatus statusBeforeTransition = PlayerConnectionStatus::NotConnected;
-std::string usedGroupPortalWorldName;  // where the portal stands, while its target is being joined
+std::string usedGroupPortalWorldName;  // the world with the portal, while its target is being joined
 
 struct DynamicJoin {
     std::string world, entryPoint;
@@ -81,14 +81,14 @@ void WorldToWorldTransitionWouldBeOk(WorldJoinResult result) {
     SceneLoader::ClearPotentialNewTargetValues();
 }
 
-// The world where the player was last, taken once. A special world's run is over: nobody returns there.
+// The world where the player was last. It is returned only once, and not if it was a special world, whose run is over.
 std::string TakeLastWorld() {
     const std::string world = StaticPlayer::GetLastWorld();
     StaticPlayer::DisableWorldJoinRetryAttempts();
     return ConfigData::CanWarpToWorld(world) ? world : "";
 }
 
-// The player stays where he is, unless the way has led to another server already.
+// The player stays in the current world, unless the join has already led to another server.
 void StayOrReturn() {
     SceneLoader::ClearPotentialNewTargetValues();
     if (!SessionState::world) return;
@@ -122,7 +122,7 @@ void WaitForAnswer() {
 void SceneLoader::CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
                                                  JoinAction doOnFail, bool isSpecialWorld, JoinAction doOnSuccess) {
     if (!Client()) return;
-    OutgoingMessages::QueueWorldMessages();  // where he stands decides where he may go
+    OutgoingMessages::QueueWorldMessages();  // the player's position decides where they may go
     if (SessionState::connectionStatus != PlayerConnectionStatus::InLimbo)
         statusBeforeTransition = std::exchange(SessionState::connectionStatus, PlayerConnectionStatus::InLimbo);
     SettleByteCoins();
@@ -275,7 +275,7 @@ void SceneLoader::WorldJoinSuccess() {
 }
 
 namespace {
-// The server sends no world that hasn't been joined.
+// Joins the world again, as the server only sends worlds that have been joined.
 void GoBackTo(const std::string& world) {
     SceneLoader::ClearPotentialNewTargetValues();
     Client()->ClearTryToJoinActions();

@@ -15,7 +15,7 @@
 using Here::Me;
 
 namespace {
-// Weapons have a request of their own, for whoever orders it by "RWHs".
+// Weapons have a request of their own, for orders by "RWHs".
 enum class Tell { Nobody, AsWearable, AsWeapon };
 
 void ResetHotSpot(AnimationHotSpots slot, Tell tell) {

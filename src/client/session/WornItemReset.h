@@ -1,10 +1,10 @@
-// What the local player has to take off: the defaults come on, and drawer and belt notice.
+// Takes things off the local player: puts on the defaults instead, and updates the drawer and the belt.
 #pragma once
 #include "model/bson/BSONValue.h"
 
 struct InventoryKey;
 
-// A world or a changed rule orders it.
+// Ordered by a world or a changed rule.
 void ResetPlayerHotSpots(const BSONObject& message, bool sendMessageToServer);
-// The last piece of it leaves the inventory.
+// For an item of which the player loses the last piece.
 void TakeOff(InventoryKey item);
