@@ -1,5 +1,5 @@
-// Whether the welcome scene asks the player's age: only in one region, which two web services tell. Asked once for each
-// device; whoever cannot be placed is asked.
+// Whether the welcome scene asks for the player's age: only in one region, which is found out by two web services, once
+// per device. If the region can't be found out, it asks.
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"

@@ -27,7 +27,7 @@ LoadingScreen* LoadingScreen::Create() {
     Node* eye = Node::Create("Picture", canvas);
     eye->SetLayer(Layers::Curtain);
     screen->picture = PassingLand::Create(eye, PassingLand::Hour::Day);
-    screen->picture->groundAt = 0.1f;  // as on the title, whose journey it goes on with
+    screen->picture->groundAt = 0.1f;  // as on the title, whose journey it continues
     screen->picture->camera->layers = 1u << Layers::Curtain;
     screen->picture->camera->depth = Canvas::cameraDepth + aboveScreens - 1;
     screen->panel = root->Find("Panel")->rectangle;
@@ -37,7 +37,7 @@ LoadingScreen* LoadingScreen::Create() {
     return screen;
 }
 
-// The first steps of a new player happen in the dark.
+// A new player's first loading screens are black.
 bool LoadingScreen::MustBeBlack() const {
     if (Scenes::ActiveName() == SceneLoader::titleScreenSceneName && TitleScreenLogic::IsBlackLoadingScreenRequired())
         return true;
@@ -94,8 +94,8 @@ void LoadingScreen::Update() {
     if (IsSceneLoading())
         ShowProgress();
     else if (std::exchange(sceneLoading, nullptr))
-        nextWorldName.clear();  // or the way back to the menu would name it
-    if (!isFullScreen && !IsSceneLoading() && shownTime > Patience::usual) {  // scene changes have their own
+        nextWorldName.clear();  // or the way back to the menu would show it
+    if (!isFullScreen && !IsSceneLoading() && shownTime > Patience::usual) {  // scene changes have their own time limit
         HideLoading();
         TellWhyNot("ERROR", Text("CONNECTION_LOST"));
     }

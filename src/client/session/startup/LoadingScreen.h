@@ -1,5 +1,5 @@
-// The curtain itself: the land of the title over the whole screen, or a veil with a spinning ring. One lives for the
-// whole run; others use LoadingScreenController.
+// The loading screen itself: the title's landscape over the whole screen, or a veil with a spinning ring. There is one
+// for the whole run of the program, which others use by LoadingScreenController.
 #pragma once
 #include "client/session/LoadingScreenController.h"
 #include "engine/scene/Scene.h"
@@ -15,7 +15,7 @@ public:
     void ShowLoading(const std::string& text, const LoadingScreenController::Look& look);
     void SetText(const std::string& text, bool addDots);
     void HideLoading();
-    void LoadScene(const std::string& sceneName);  // behind the curtain; one at a time
+    void LoadScene(const std::string& sceneName);  // behind the loading screen; one at a time
 
     bool IsLoading() const { return node->IsActiveSelf(); }
     bool IsFullScreen() const { return IsLoading() && isFullScreen; }

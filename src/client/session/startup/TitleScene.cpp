@@ -12,7 +12,7 @@
 #include "model/config/text/TextManager.h"
 
 namespace {
-// It lands in its place and then breathes a little.
+// The name falls into its place, and then gently moves up and down.
 void LetNameFall(Node* logo) {
     constexpr float height = 700, breath = 14;
     Rectangle* rectangle = logo->rectangle;
@@ -27,7 +27,7 @@ void BuildTitleScene() {
     Node::Create("TitleUpdater")->AddComponent<Updater>();
     Node* eye = Node::Create("Title Main Camera");
     eye->tag = "MainCamera";
-    PassingLand::Create(eye, PassingLand::Hour::Day)->groundAt = 0.1f;  // the bar and the tip lie on soil
+    PassingLand::Create(eye, PassingLand::Hour::Day)->groundAt = 0.1f;  // the bar and the tip are in front of soil
     Node* screen = Layouts::Load("TitleScreen", Canvas::Create("TitleCanvas")->node);
     LetNameFall(screen->Find("Logo"));
     Node::Create("TitleScreenLogic")->AddComponent<TitleScreenLogic>();
@@ -43,7 +43,7 @@ void TitleScreenLogic::ShowTip(bool isReturning) {
     tipsText->SetText(count ? Text(key) : "");
 }
 
-// The bar jumps to a stage when it is reached, and creeps toward the next one meanwhile.
+// The bar jumps to each stage that is reached, and creeps towards the next one in between.
 void TitleScreenLogic::ShowProgress() {
     constexpr float fractions[] = {0, 0.05f, 0.15f, 0.35f, 0.7f, 1, 1};
     constexpr float progressBarSpeed = 0.1f;

@@ -89,7 +89,7 @@ void TitleScreenLogic::ResetForConnection() {
 
 // ------------------------------------------------------------------------------------------------------- connecting
 
-// How often the game was started, until the player has rated it or doesn't want to.
+// Counts how often the game was started, until the player has rated it or doesn't want to.
 void TitleScreenLogic::CountStartup() {
     Settings& settings = Settings::Device();
     if (settings.GetInt(ConfigData::hasRatedUsKey) != 1 && settings.GetInt(ConfigData::stopAskRatingKey) != 1)
@@ -97,7 +97,8 @@ void TitleScreenLogic::CountStartup() {
     settings.Save();
 }
 
-// Also a gateway may have taken the connection and closed it, for its server was away. Who has been refused reads why.
+// For instance, a gateway may have accepted the connection and closed it again, as its server was away. A refusal
+// doesn't count, as a window says why.
 bool TitleScreenLogic::IsConnectionLost(const NetworkClient& client) const {
     const bool isRefused = window || packetError || client.clientUpdateIsRequired || client.clientIsNewerThanServer ||
                            client.accountCreationFailed;
@@ -118,7 +119,8 @@ Routine TitleScreenLogic::WaitForConnection() {
     SessionState::serverConnectAttempts = 0;
     CountStartup();
     lastConnectionIssueComplainTime = Clock::unscaledTime + 5;
-    // Who was cut off gets the time that a silent server has, too: when the network returns he is back without a tap.
+    // After a lost connection the window comes later, as for a silent server. If the network returns by then, the
+    // player is back without a tap.
     if (isReturning) lastConnectionIssueComplainTime += ConfigData::clientDisconnectForcedTimeoutInSeconds;
     while (!ControllerHelper::networkClient) {
         co_await Wait::NextFixedStep();
@@ -139,7 +141,7 @@ Routine TitleScreenLogic::WaitForConnection() {
         connection = client.IsConnected() ? Connection::TCPConnection : Connection::NotConnected;
         if (client.IsConnected()) stage = std::max(stage, Stage::GotTCPConnection);
         if (!IsConnectionLost(client)) continue;
-        co_await Wait::Seconds(1);  // the server may only be starting anew
+        co_await Wait::Seconds(1);  // the server may just be restarting
         if (IsConnectionLost(client)) client.Reconnect();
     }
     connection = Connection::GotPlayerData;
@@ -186,7 +188,7 @@ Routine TitleScreenLogic::LoadScene(std::string sceneName) {
         co_await Wait::NextFrame();
     }
     stage = Stage::NextSceneLoaded;
-    constexpr float fadeOutDuration = 0.3f;  // of the name, the bar and the tip; the land goes on
+    constexpr float fadeOutDuration = 0.3f;  // of the name, the bar and the tip, but not of the landscape
     Tweens::Alpha(Scenes::FindByName("TitleCanvas/TitleScreen")->rectangle, 0, fadeOutDuration).With(Ease::Linear);
     co_await Wait::Seconds(fadeOutDuration);
     if (sceneName == SceneLoader::worldSceneName)

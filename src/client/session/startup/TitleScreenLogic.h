@@ -1,8 +1,8 @@
-// The scene in which every session begins, also after a hard reconnect: it connects, waits for the player's record and
-// chooses the first scene. Meanwhile it watches for trouble and says so in a window with one button.
+// The scene in which every session begins, even after a hard reconnect: it connects, waits for the player's record and
+// chooses the first scene. If there is trouble, it says so in a window with one button.
 //
-// Bodies: TitleScreenLogic.cpp; TitleWindows.cpp (trouble); TitleScene.cpp (the scene, its bar and its tip);
-// AgeQuestion.cpp. Scenes load alone here, so that none has to take over from this one.
+// Its functions are in TitleScreenLogic.cpp, TitleWindows.cpp (trouble), TitleScene.cpp (the scene, its bar and its
+// tip) and AgeQuestion.cpp. The next scene replaces this one, and takes nothing over from it.
 #pragma once
 #include <string>
 
@@ -16,12 +16,12 @@ class NetworkClient;
 class TitleScreenLogic : public Component {
 public:
     // --- For other scenes
-    static void SetupForNewAccount() { useBlackLoadingScreen = true; }  // the next title scene says so on black
+    static void SetupForNewAccount() { useBlackLoadingScreen = true; }  // the next title scene says so, on black
     static void SetGameReloaded() { gameReloaded = true; }              // the next connection waits a moment
     static void SetConnectionLost() { connectionLost = true; }          // the next title scene says so
     static bool IsBlackLoadingScreenRequired() { return useBlackLoadingScreen; }
-    static void GotPacketError();            // the server sent what is no packet: the connection ends
-    void SayPlayerCannotBeRead();            // by the server; nothing new begins in its place
+    static void GotPacketError();            // the server has sent an invalid packet: the connection ends
+    void SayPlayerCannotBeRead();            // by the server, which doesn't start a new player instead
     static TitleScreenLogic* GetInstance();  // null in other scenes
 
     void RetryConnection();
@@ -48,7 +48,7 @@ private:
     void ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
                     std::function<void()> effect);
 
-    void ShowTip(bool isReturning);  // a random one, or that he will be back
+    void ShowTip(bool isReturning);  // a random one, or that a lost connection will soon be back
     void ShowProgress();
 
     void CheckAgeView();
@@ -61,14 +61,14 @@ private:
 
     Ref<Node> window;
     float connectionIssueTimeoutDurationInSeconds = 5;
-    double lastConnectionIssueComplainTime = 0, lastVersionComplainTime = 0;  // none before; real seconds
+    double lastConnectionIssueComplainTime = 0, lastVersionComplainTime = 0;  // no windows before that; real seconds
 
     Ref<Image> progressBar;
     Ref<Label> tipsText;
-    Stage stage = Stage::None;  // only goes on
+    Stage stage = Stage::None;  // never goes back
     float progress = 0;
 
-    static constexpr float minWaitTime = 2;  // the first title of a run stays for so long
+    static constexpr float minWaitTime = 2;  // how long the first title of a run stays at least
     inline static float waitTimeTimer = 0;
     inline static bool packetError = false, gameReloaded = false, connectionLost = false, useBlackLoadingScreen = false;
 };

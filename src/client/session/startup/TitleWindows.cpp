@@ -14,11 +14,11 @@
 #include "model/config/RemoteTuningVariables.h"
 #include "model/config/text/TextManager.h"
 
-// One window at a time: while it stands, nothing else is said.
+// Opens one window at a time.
 void TitleScreenLogic::CheckForTrouble() {
     const double now = Clock::unscaledTime;
     NetworkClient* client = ControllerHelper::networkClient;
-    // A slow server's first word counts, also when the player reads already that there is none.
+    // A slow server's refusal counts, even if a window already says that there is no answer.
     const bool isRefused =
         client && (client->clientUpdateIsRequired || client->clientIsNewerThanServer || client->accountCreationFailed);
     if (window && isRefused && connection == Connection::TimedOut) {
@@ -88,8 +88,8 @@ void TitleScreenLogic::SayPlayerCannotBeRead() {
 
 void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
                                   std::function<void()> effect) {
-    LoadingScreenController::HideLoading();  // it would stand before the window
-    ShowTip(false);                          // nobody is back in a moment
+    LoadingScreenController::HideLoading();  // it would cover the window
+    ShowTip(false);                          // the connection won't be back soon
     window = Layouts::Load("TitleWindow", Scenes::FindByName("TitleCanvas"));
     window->Find("Panel/Topic")->GetComponent<Label>()->SetText(topic);
     window->Find("Panel/Text")->GetComponent<Label>()->SetText(text);

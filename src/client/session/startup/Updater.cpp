@@ -58,7 +58,7 @@ void ReadSwitches(bool isWeakDevice) {
     if (ConfigData::isLowMemoryDevice) ConfigData::useShadows = false;
 }
 
-// The first start sees whether there is a notch to keep clear of. Later the player decides.
+// The first start finds out whether there is a notch to keep clear of. Later, the player decides.
 void ReadNotch() {
     Settings& settings = Settings::Device();
     const char* key = ConfigData::useGameplayUIOffsetSaveKey;

@@ -14,7 +14,7 @@ private:
     DateTime pauseStartTime;
 };
 
-// An object that lives through all scenes, found by its tag. It enters itself beside its class:
+// An object that outlives all scenes, and is found by its tag. It is registered next to its class:
 //     const KeptObject ENTRY{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
 struct KeptObject {
     KeptObject(const char* tag, void (*build)(Node& node));
