@@ -1,6 +1,6 @@
-// A name and a password, with which the player comes back on any device: what UserIdent asks the makers' account
-// service. No frame waits for it. The answers reach this file whatever becomes of the screen that asked, or a new login
-// token would be lost with it.
+// A name and a password, with which the player can log in on any device: UserIdent's requests to the account service.
+// They run in the background. The answers are handled here even if the screen that asked is gone, as a new login token
+// would be lost otherwise.
 #include <nlohmann/json.hpp>
 #include <sodium.h>
 
@@ -28,16 +28,16 @@ using enum AccountOutcome;
 using namespace MessageReading;
 
 namespace {
-// A registration that isn't finished yet. Whatever interrupts it, the next session goes on with it.
+// A registration that isn't finished yet. If it is interrupted, the next session resumes it.
 constexpr const char *pendingPassword = "PasswordForUser", *pendingName = "NameForUser";
 constexpr const char* usedNamesKey = "ListOfUsedUsernames";
 
 struct : Object {
-} always;  // it hears every answer
+} always;  // the owner of callbacks that have to get every answer
 
 std::string Pending(const char* what) { return ProtectedStore::Device().Get(OfThisServer(what)); }
 
-// `take` gets null when nobody answered with an object or a text.
+// `take` gets null if the answer isn't an object or a text, or if there is none.
 void Call(const std::string& function, const Json& payload, std::function<void(const Json* reply)> take) {
     constexpr const char* version = ":prod";
     const std::string address = WebServices::Accounts();
@@ -52,7 +52,8 @@ void Call(const std::string& function, const Json& payload, std::function<void(c
                }});
 }
 
-// By it the service knows a device again that has been let in, also while somebody else guesses the password.
+// With this the service recognises a device that has logged in before, even while somebody else is guessing the
+// password.
 std::string DeviceSecret() {
     const std::string name = OfThisServer("DeviceSecret");
     std::string secret = ProtectedStore::Device().Get(name);
@@ -94,7 +95,7 @@ void ForgetRegistration() {
 
 AccountAnswer whoRegisters;
 
-// One that is refused would be refused again at every start.
+// Forgets a registration that was refused, as it would be refused again at every start.
 void EndRegistration(AccountOutcome outcome) {
     if (outcome != NoConnection) ForgetRegistration();
     if (outcome == Done) {
@@ -114,7 +115,7 @@ void SetFirstPassword() {
     });
 }
 
-// Of whatever scene asked: the answer may come while the next one begins.
+// Handled whichever scene asked, as the answer may arrive while the next one begins.
 void HandleRename(const BSONObject& answer) {
     if (Pending(pendingName).empty()) return;
     if (Get(answer, NetStrings::Success, false)) {
@@ -194,7 +195,7 @@ void UserIdent::ChangePassword(const std::string& oldPassword, const std::string
 // ------------------------------------------------------------------------------------------------ mails
 
 namespace {
-// These answer with one word, or {"sent":true}.
+// These functions answer with one word, or {"sent":true}.
 void Ask(const std::string& function, const Json& payload, const Json& agreed, AccountAnswer answer) {
     Call(function, payload, [=](const Json* reply) {
         answer(!reply ? NoConnection : *reply == agreed ? Done : Refused);

@@ -94,7 +94,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         gender = chosen;
         ShowFigures();
     }
-    // Who isn't chosen sleeps.
+    // The figure that isn't chosen sleeps.
     void ShowFigures() {
         for (const Gender each : {Gender::Male, Gender::Female}) {
             Node* card = FindGameObject(each == Gender::Male ? "Genders/Male" : "Genders/Female");
@@ -146,7 +146,7 @@ const ScreenMaker<CharacterCreationPopupUI> ENTRY{Screen::CharacterCreationPopup
 
 // ------------------------------------------------------------------------------------------------ the scene
 
-// Some twinkle, each in its own time.
+// Stars that twinkle, each at its own pace.
 void ScatterStars(Node* sky) {
     constexpr int count = 65;
     const Vector2 size = Window::Size();

@@ -1,11 +1,11 @@
-// A new player's gender, skin tone and country. The tutorial opens its popup in the world; without it, a new game
-// begins with a scene of its own.
+// A new player's gender, skin tone and country. The tutorial opens the popup in the world; without the tutorial, a new
+// game begins with a separate scene for it.
 #pragma once
 #include <functional>
 
 namespace CharacterCreation {
-void SetDue(bool isDue);  // for a new game; it stays so until the character stands, also after the game was closed
+void SetDue(bool isDue);  // for a new game; stays set until the character is finished, even if the game is closed
 bool IsDue();
 
-inline std::function<void()> whenDone;  // once, after the popup has gone
+inline std::function<void()> whenDone;  // called once, after the popup has closed
 }  // namespace CharacterCreation

@@ -21,7 +21,7 @@ public:
         for (int i = 0; i < 16; i++)
             id += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", bytes[i]);
         if (!store.Set(name, id)) {
-            store.Delete(name);  // or the next attempt would find it in memory
+            store.Delete(name);  // otherwise the next attempt would find it in memory
             throw NotKept(std::filesystem::absolute(store.Folder()).string());
         }
         return id;

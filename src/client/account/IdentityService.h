@@ -1,4 +1,4 @@
-// Gives each device an anonymous identity. The live game asks a cloud service; here the device makes one itself.
+// Gives each device an anonymous identity. The device makes one itself; a cloud service could do so instead.
 #pragma once
 #include <memory>
 #include <stdexcept>
@@ -10,18 +10,18 @@ public:
         using std::runtime_error::runtime_error;
     };
 
-    // This device cannot keep an identity: the next start would bring another player. The text is its folder.
+    // The device can't store an identity, so the next start would create another player. The text names the folder.
     struct NotKept : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 
     virtual ~IdentityService() = default;
-    // The caller waits. Throws NoConnection when the service cannot be reached, NotKept, or another exception when it
+    // Blocks. Throws NoConnection if the service can't be reached, NotKept, or another exception if the service
     // refuses.
     virtual std::string GetIdentityId() = 0;
     virtual void Forget() {}  // the player has logged out: the next game begins with a new identity
 
     static std::unique_ptr<IdentityService> Create();
-    // Tests put their own in its place.
+    // Set by tests, to replace the service.
     inline static std::unique_ptr<IdentityService> (*create)() = nullptr;
 };

@@ -1,6 +1,6 @@
-// Small secrets of the device, such as the login token: an encrypted file, whose key stands in a second one. Neither
-// can be read by other users of the machine. Of both there is a copy, in case the disk damages one: whoever loses them
-// loses the player.
+// Small secrets of the device, such as the login token: an encrypted file, with its key in a second one. Neither can be
+// read by other users of the machine. There is a copy of both, in case one gets damaged: without them, the player is
+// lost.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -10,14 +10,14 @@
 
 class ProtectedStore {
 public:
-    // The store of the running program; it stays in memory until Open names its folder.
+    // The store of the running program. It is only in memory until Open sets its folder.
     static ProtectedStore& Device();
 
-    // Files that cannot be decrypted are set aside, and the store begins empty. Throws std::runtime_error when one
-    // cannot even be read.
+    // Files that can't be decrypted are set aside, and the store starts empty. Throws std::runtime_error if one can't
+    // even be read.
     void Open(const std::filesystem::path& folder);
 
-    std::string Get(const std::string& name) const;  // empty when there is none
+    std::string Get(const std::string& name) const;  // empty if there is none
     bool Set(const std::string& name, const std::string& secret);
     bool Delete(const std::string& name);
     const std::filesystem::path& Folder() const { return folder; }

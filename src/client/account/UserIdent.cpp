@@ -25,7 +25,7 @@ std::string HaldenIdKey() {
     return "HaldenIdentity:IdentityId:" + (pool.empty() ? "local" : pool);
 }
 
-// Earlier versions kept these in the open.
+// Earlier versions kept these unencrypted.
 void MoveToProtectedStore(const char* name) {
     Settings& settings = Settings::Device();
     if (!settings.HasKey(name)) return;
@@ -33,7 +33,8 @@ void MoveToProtectedStore(const char* name) {
     settings.Save();
 }
 
-// The secrets are gone, or stayed behind on an old phone. Whoever played here may have a name to log in with.
+// Whether somebody has played here, but the secrets are gone, or were left behind on an old phone. The player may have
+// a name to log in with.
 bool IsPlayerLost() {
     const std::string key = OfThisServer(HaldenIdKey());
     return key == HaldenIdKey() && ProtectedStore::Device().Get(key).empty() &&
@@ -65,7 +66,7 @@ void UserIdent::Start() {
     Reminders::Renew();
 }
 
-// Whoever puts the phone away in the hub has left it.
+// Pausing the game in the hub counts as leaving the hub.
 void UserIdent::OnPause(bool paused) {
     if (!paused) Reminders::Renew();
     const PlayerData* player = StaticPlayer::playerData;
@@ -122,7 +123,7 @@ void UserIdent::BeginAsKnownPlayer() {
 }
 
 void UserIdent::UpdateLastLogin(const std::string& token) {
-    constexpr std::size_t longest = 8000;  // each login sends it, and whoever says much more isn't let in again
+    constexpr std::size_t longest = 8000;  // each login sends it, and the server refuses much longer ones
     if (token.size() > longest) return LogWarning("a login token of {} letters isn't kept", token.size());
     lastLogin = token;
     ProtectedStore::Device().Set(OfThisServer(lastLoginKey), token);

@@ -1,6 +1,6 @@
-// Who this device is to the server: an anonymous identity and the account's login token. The title scene and the
-// network client wait for its state. It survives its component, which a new game destroys so that the next one asks
-// anew.
+// How the server recognises this device: by an anonymous identity and the account's login token. The title scene and
+// the network client wait for its state, which outlives the component: a new game destroys that, so that the next one
+// asks again.
 #pragma once
 #include <string>
 
@@ -9,8 +9,8 @@
 #include "model/requests/SessionRequests.h"
 
 enum class UserIdentState : std::int32_t {
-    Nothing,       // an identity is due or being asked for
-    LoggedOut,     // the player has logged out, or never chose between a new game and a login
+    Nothing,       // an identity is needed, or has been requested
+    LoggedOut,     // the player has logged out, or hasn't chosen yet between a new game and a login
     Success,       // there is an identity
     NoConnection,  // the last request failed for lack of a connection
     Error,         // ... or for another reason
@@ -21,7 +21,7 @@ enum class UserIdentState : std::int32_t {
 enum class AccountOutcome : std::uint8_t {
     Done,
     Refused,
-    TooManyAttempts,  // wrong passwords; it has to wait
+    TooManyAttempts,  // with wrong passwords; the player has to wait
     NoConnection,
     NameNotValid,
     NameTaken,
@@ -36,19 +36,19 @@ public:
     inline static bool endsOthers = false;  // the next login ends the player's session on another device
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
-    static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start
-    static void ForceNewHaldenId();    // a new game; the next component asks for an identity unless one is known
+    static void BeginAsKnownPlayer();  // skips the questions of a first start, if nobody is there to answer them
+    static void ForceNewHaldenId();    // for a new game; the next component asks for an identity unless one is known
     static void LogOut();              // forgets the player, too
-    static void ForgetPlayer();        // what the program still holds of him: the next one sees none of it
+    static void ForgetPlayer();        // clears the player's data from memory, so that the next player sees none of it
 
-    // --- A name and a password (Accounts.cpp). The answer comes between two frames. What it brings is kept whether or
-    // not somebody hears it.
+    // --- A name and a password (Accounts.cpp). Answers arrive between two frames. Their results are kept even if
+    // nobody is listening any more.
     static void LoginWithUsernameAndPassword(const std::string& name, const std::string& password,
                                              AccountAnswer answer);
-    // Takes the name first, unless the player has it. Without a connection, the next session tries again by itself.
+    // Renames the player first, if necessary. Without a connection, the next session tries again automatically.
     static void RegisterUser(const std::string& name, const std::string& password, AccountAnswer answer);
     static void ResumePendingRegistration(const std::string& username);  // one that the last run didn't finish
-    static bool LogInWithPendingPassword(AccountAnswer answer);          // false when there is none
+    static bool LogInWithPendingPassword(AccountAnswer answer);          // false if there is none
     static void ForgetPendingRegistration();
     static void ChangePassword(const std::string& oldPassword, const std::string& newPassword, AccountAnswer answer);
     static bool HasPassword() { return !lastLogin.empty(); }

@@ -1,10 +1,10 @@
-// Where the makers' web services and pages are: as deployment.txt says. A game server on this machine has some of its
-// own, which serve until then. An empty address means that there is none.
+// The addresses of web services and pages, as set in deployment.txt. If they aren't, those of a game server on this
+// machine are used. An empty address means that there is none.
 #pragma once
 #include <string>
 
 namespace WebServices {
-std::string Accounts();  // gets passwords: by https, or on this machine
+std::string Accounts();  // receives passwords, so only by https, or on this machine
 std::string AddressLookUp(), RegionLookUp(const std::string&ip);
-std::string RecoveryPage();  // for who has lost the name or the password
+std::string RecoveryPage();  // for players who have forgotten their name or password
 }  // namespace WebServices

@@ -42,7 +42,7 @@ void BuildWelcomeScene() {
 }
 const SceneMaker ENTRY{SceneLoader::welcomeSceneName, BuildWelcomeScene};
 
-// Nobody misses the connection afterwards.
+// Closes the connection on purpose: it won't count as lost.
 void Disconnect() {
     NetworkClient* client = ControllerHelper::networkClient;
     if (!client) return;
@@ -74,7 +74,7 @@ void WelcomeSceneLogic::Start() {
     ShowChoice(false);
     ConfigData::languageSelection = int(TextManager::GetLanguageFromSystemLanguage(system));
     auto* languages = Make<LanguageSelectUI>(Screen::LanguageSelectUI);
-    languages->chosen = [] { Scenes::Load(SceneLoader::welcomeSceneName); };  // all anew, in that language
+    languages->chosen = [] { Scenes::Load(SceneLoader::welcomeSceneName); };  // rebuilds everything in that language
     languages->ShowMenu(false);
 }
 
@@ -88,7 +88,7 @@ void WelcomeSceneLogic::ShowChoice(bool isShown) {
     constexpr float hidden = BaseMenuUI::globalHiddenScale, duration = 0.15f;
     for (const char* name : {"Logo", "Start", "Login"}) {
         Node* piece = view->Find(name);
-        if (isShown && !piece->IsActiveSelf()) {  // once the popup before it has gone
+        if (isShown && !piece->IsActiveSelf()) {  // after the popup in front of it has closed
             piece->SetLocalScale({hidden, hidden});
             Tweens::Scale(piece, {1, 1}, duration).Delay(duration);
         }
@@ -143,10 +143,10 @@ void WelcomeSceneLogic::OpenLogin() {
     login->ShowMenu(false);
 }
 
-// Once in this scene; a login comes only to a server that understands the game that follows.
+// Done once in this scene: a login is of no use if the server has another version.
 bool WelcomeSceneLogic::CheckVersion() {
     if (versionCheckOK) return true;
-    if (!ControllerHelper::networkClient) Node::Create("Updater")->AddComponent<Updater>();  // it makes a new one
+    if (!ControllerHelper::networkClient) Node::Create("Updater")->AddComponent<Updater>();  // which makes a new one
     LoadingScreenController::ShowLoading(Text("CONNECTING"), {.fullScreen = false});
     waitsForVersionSince = Clock::unscaledTime;
     if (NetworkClient* client = ControllerHelper::networkClient) client->Reconnect();
@@ -177,8 +177,8 @@ void WelcomeSceneLogic::EndWait(const char* problem) {
 // ------------------------------------------------------------------------------------------------ the frame
 
 void WelcomeSceneLogic::Update() {
-    // A new client wants to lead back to the title scene when its connection breaks; nobody shall be thrown out while
-    // he types.
+    // A new network client would return to the title scene when its connection breaks, and throw out a player who is
+    // typing.
     NetworkClient::restartGameIfNetworkClientIsRemoved = false;
     WaitForVersion();
     if (login && login->tweenState == MenuTweenState::Hidden && !view->Find("Start")->IsActiveSelf()) ShowChoice(true);

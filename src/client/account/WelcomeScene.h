@@ -1,12 +1,12 @@
-// What a player without an account on this device sees: the language where it isn't known, the terms, and then the
-// choice between a new game and a login.
+// What a player without an account on this device sees: the choice of a language if it isn't known, the terms, and then
+// the choice between a new game and a login.
 #pragma once
 #include "client/account/ui/MainMenuAccountPopup.h"
 
 class WelcomeSceneLogic : public Component {
 public:
     static WelcomeSceneLogic* GetInstance() { return instance; }  // null in other scenes
-    void SetVersionCheckOK();                                     // the game's server speaks our language
+    void SetVersionCheckOK();                                     // the game's server has our version
 
     void Awake() override;
     void Start() override;
@@ -29,5 +29,5 @@ private:
     Ref<Node> view;
     Ref<MainMenuAccountPopup> login;
     bool versionCheckOK = false;
-    double waitsForVersionSince = 0;  // real seconds; 0: it doesn't
+    double waitsForVersionSince = 0;  // real seconds; 0: it isn't waiting
 };

@@ -80,7 +80,7 @@ class CharacterColorSelectionUI : public Picker {
         LooksPickers::ShowSkins(*this, "Skins/Skin", isForced() ? me.skinColorIndexBeforeOverride : me.skinColorIndex,
                                 [&me, isForced](int tone) {
                                     me.skinColorIndexBeforeOverride = tone;
-                                    if (!isForced()) {  // by something worn, whose colour stays
+                                    if (!isForced()) {  // by something worn, which keeps its own tone
                                         me.skinColorIndex = tone;
                                         const WorldController* world = ControllerHelper::worldController;
                                         if (world && world->player) world->player->ChangeSkinColor(tone);
@@ -95,7 +95,7 @@ class CountrySelectionUI : public Picker {
         LooksPickers::ShowFlags(*this, "Flags/Flag", me.countryCode,
                                 [&me](int country) { me.countryCode = std::int16_t(country); });
     }
-    // The player's flag may stand far down.
+    // The player's flag may be far down the list.
     void ShowCompleted() override {
         Picker::ShowCompleted();
         Rows& flags = RowsOf("Flags/Flag");

@@ -1,4 +1,4 @@
-// What players choose of their looks: a skin tone, a country's flag. The lists serve the character's creation, too.
+// Lists from which players choose a skin tone and a country's flag. They are also used to create a character.
 #pragma once
 #include <functional>
 #include <string_view>

@@ -90,7 +90,7 @@ void MainMenuAccountPopup::Refuse(const std::string& reason, const char* field) 
     LoadingScreenController::HideLoading();
     const auto* form = FindComponent<Form>("Form");
     if (!*field) return Say(reason);
-    if (form->IsValid(field)) Say(reason);  // else it stands there already
+    if (form->IsValid(field)) Say(reason);  // otherwise the field shows it already
     form->BeginTyping(field);
 }
 void MainMenuAccountPopup::Wait(const char* textKey) {
@@ -113,7 +113,7 @@ void MainMenuAccountPopup::FillLogin(Form& form) {
     AddWayBack(form);
 }
 void MainMenuAccountPopup::SendLogin() {
-    name = Trim(name);  // phone keyboards put a blank behind a word that they suggest
+    name = Trim(name);  // phone keyboards add a space after a suggested word
     std::vector<std::string> missing;
     if (name.empty()) missing.push_back(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull));
     if (password.empty()) missing.push_back(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
@@ -133,7 +133,7 @@ void MainMenuAccountPopup::LogIn() {
 
 // ------------------------------------------------------------------------------------------------ name and password
 
-// One must not contain the other.
+// The name and the password must not contain each other.
 std::string MainMenuAccountPopup::ComplaintAbout(const std::string& newPassword) const {
     if (newPassword.empty()) return "";
     const std::string wanted = kind == Kind::Name ? name : StaticPlayer::theRealPlayername;
@@ -153,7 +153,7 @@ bool MainMenuAccountPopup::IsNewPasswordWhole(const char* field) {
     return true;
 }
 
-// Who has a name without a password keeps that name.
+// A player who has a name, but no password, keeps the name.
 void MainMenuAccountPopup::FillName(Form& form) {
     const PlayerData* player = StaticPlayer::playerData;
     if (player && player->nameChangeCounter >= ConfigData::maxNameChangeCount) name = StaticPlayer::theRealPlayername;
@@ -234,7 +234,7 @@ void MainMenuAccountPopup::SendEmail() {
                                      }});
 }
 
-// To the address that the player has given before.
+// The mail goes to the address that the player has set before.
 void MainMenuAccountPopup::FillRecovery(Form& form) { form.Note(MainMenuPersonal::GetEmailText()); }
 void MainMenuAccountPopup::SendRecovery() {
     if (!EmailChecker::IsValidEmail(StaticPlayer::email)) return Refuse(Text("EMAIL_NOT_VALID"));

@@ -1,5 +1,5 @@
-// The forms about the player's account: a login, the first name and password, a new password, an e-mail address,
-// a mail for who has forgotten them. What is typed is gone with the form.
+// The forms for the player's account: a login, the first name and password, a new password, an e-mail address, a mail
+// to recover a forgotten password. Names and passwords are cleared when the form closes.
 #pragma once
 #include <string>
 
@@ -16,13 +16,13 @@ public:
 
     inline static Signal<const std::string&> OnUserNameUpdated, OnUserRecoveryEmailUpdated;  // once they are registered
     Signal<> loggedIn;
-    std::function<bool()> mayLogIn;  // asked before a login; whoever says no calls LogIn later, or Refuse
+    std::function<bool()> mayLogIn;  // checked before a login; if it returns false, it must call LogIn or Refuse later
     void LogIn();
-    void Refuse(const std::string& reason, const char* field = "");  // the keyboard goes to what is wrong
+    void Refuse(const std::string& reason, const char* field = "");  // gives the keyboard to the field that is wrong
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void OnMisclick() override {}  // what was typed would be gone
+    void OnMisclick() override {}  // it would lose what was typed
 
 private:
     struct About;
@@ -40,7 +40,7 @@ private:
     void SendRecovery();
     std::string ComplaintAbout(const std::string& newPassword) const;
     std::string ComplaintAboutRepetition() const;
-    bool IsNewPasswordWhole(const char* field);  // or it says why not
+    bool IsNewPasswordWhole(const char* field);  // if not, tells the player why
     void Say(const std::string& problem);        // until something else is typed
     void Send();
     void Wait(const char* textKey);

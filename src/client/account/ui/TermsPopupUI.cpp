@@ -18,9 +18,9 @@ const ScreenMaker<TermsPopupUI> ENTRY{Screen::TermsPopupUI};
 constexpr int minAgeLimit = 13, ageLimit = 16;  // to play at all; to accept the terms without a parent
 constexpr int totalYears = 85, youngestOffered = 4;
 constexpr int aLeapYear = 2000;
-constexpr int legalTextsVersion = 2;  // whoever has agreed to an earlier one is asked again
+constexpr int legalTextsVersion = 2;  // players who have accepted an earlier one are asked again
 
-// The pages of whoever runs the game. Without any, the popup says in a sentence what they would.
+// The pages of the game's operator. Without any, the popup sums them up in a sentence.
 struct Page {
     const char* path;
     const std::string& address;
@@ -70,7 +70,7 @@ void TermsPopupUI::FindOwnComponents() {
         OnPress(page.path, [&page] { Web::OpenInBrowser(page.address); })->interactable = !page.address.empty();
 }
 
-// The enter key agrees, too, and then confirms: never both at once.
+// The enter key ticks the box first, and then confirms: never both at once.
 void TermsPopupUI::Update() {
     const bool isAgreed = FindComponent<Button>("PositiveButton")->interactable;
     PopupMenuUI::Update();
@@ -111,7 +111,7 @@ void TermsPopupUI::Show(View next) {
     if (view == View::Terms) ShowAgreement();
 }
 
-// Each list begins with its own name, for nothing is chosen yet.
+// Each list begins with its own name, for when nothing is chosen yet.
 void TermsPopupUI::ShowBirth() {
     const int thisYear = BrindleTime::Get().Year();
     const int days = month == 0 ? 31 : DaysIn(month, year == 0 ? aLeapYear : year);

@@ -1,6 +1,6 @@
-// The terms, which a player has to accept once, and before them the date of birth where the law wants it. The welcome
-// scene shows it to newcomers, the main menu to players who have left the terms or come from another device. Nothing of
-// the date is kept.
+// The terms, which a player has to accept once, and before them the date of birth where the law requires it. The
+// welcome scene shows them to newcomers, the main menu to players who have left them unanswered or come from another
+// device. The date isn't stored.
 #pragma once
 #include "base/Time.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -8,7 +8,7 @@
 
 class TermsPopupUI : public PopupMenuUI {
 public:
-    // For the next showing. Who is too young to play stays at the question, unless somebody wants to know.
+    // For the next showing. Without `tooYoung`, players who are too young return to the question.
     struct Answers {
         PopupEvent accepted, declined, tooYoung;
     };
@@ -16,7 +16,7 @@ public:
     static void SetupTermsPopup(Answers newAnswers, bool asksForAge);
 
     static bool AreAcceptedHere();             // on this device
-    static void KeepAcceptance(bool isGiven);  // there
+    static void KeepAcceptance(bool isGiven);  // stores it on this device
 
     static int AgeOn(DateTime day, int birthYear, int birthMonth, int birthDay);  // by birthdays
 
