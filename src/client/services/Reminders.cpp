@@ -15,7 +15,7 @@ public:
 } kept;
 Reminders::Notifier* current = &kept;
 
-// The ticks of a date stand in the low 62 bits; the next one says that it is universal time.
+// The ticks of a date are in the low 62 bits; the next bit says that it is universal time.
 constexpr std::int64_t universal = std::int64_t(1) << 62;
 DateTime FromBinary(const std::string& text, DateTime otherwise) {
     const auto number = ParseInteger(text);

@@ -9,7 +9,7 @@ struct Reminder {
     std::string title, text;
     int seconds;  // from now
 };
-// Puts these in the place of all earlier ones.
+// Replaces all earlier reminders by the new ones.
 class Notifier {
 public:
     virtual ~Notifier() = default;
@@ -18,5 +18,5 @@ public:
 void SetNotifier(Notifier* notifier);         // null: the schedule is only kept
 const std::vector<Reminder>& LastSchedule();  // of a desktop
 
-void Renew();  // at each start and return: they count from now
+void Renew();  // called at each start and return, so that the times count from then
 }  // namespace Reminders

@@ -35,7 +35,7 @@ void ShowAsBusy(bool isWatching) {
     names->UpdateMyStatusIcon(isBusy ? StatusIconType::InMenus : StatusIconType::None);
 }
 
-// Who was sent back to the title meanwhile has no session that could be told.
+// For a player who was sent back to the title during the video: there is no session to ask for the reward.
 void Discard(const char* why, const char* result) {
     LogInfo("Discard ad watched callback: {}. Timeout?", why);
     NimbusAnalyticsHelper::TrackAdsShowResult(result);

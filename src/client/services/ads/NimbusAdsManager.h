@@ -1,4 +1,4 @@
-// Rewarded videos: the game's server allows one, the player watches it, and whoever asked hears once how it went.
+// Rewarded videos: the game's server allows one, the player watches it, and the caller is told once how it ended.
 //     NimbusAdsManager::Watch(AdType::AD_UNIT_GEMS, [p] { OutgoingMessages::AdWatchedFromAdUnit(p); }, BackInWorld);
 #pragma once
 #include <cstdint>
@@ -19,9 +19,9 @@ enum class AdType : std::int32_t {
 };
 
 namespace NimbusAdsManager {
-inline bool isWatchingAd = false;  // the session then waits for answers without an end
+inline bool isWatchingAd = false;  // then the session waits for answers without a time limit
 
-// `watched` asks the server for the reward. A video that is left early, or that doesn't come, is `missed`.
+// `watched` asks the server for the reward. `missed` is called if the video was left early, or isn't available.
 void Watch(AdType type, std::function<void()> watched, std::function<void()> missed = {});
 void ShowAdErrorMessage();
 }  // namespace NimbusAdsManager

@@ -1,9 +1,9 @@
-// Stands in for the videos that a phone's advertisers send: the player's avatar on its journey, for some seconds.
+// Replaces the videos that advertisers send to phones: the player's avatar on its journey, for some seconds.
 #pragma once
 #include <functional>
 
 enum class VideoResult { Failed, Skipped, Finished };
 
 namespace VideoClip {
-void Play(std::function<void(VideoResult)> ended);  // told once
+void Play(std::function<void(VideoResult)> ended);  // called once
 }

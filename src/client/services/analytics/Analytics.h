@@ -1,5 +1,5 @@
-// What the makers learn of the game: events with a name and a few named values, for several services. Features don't
-// send them from here: they call the operations of NimbusAnalyticsHelper and MetriskAnalytics, one for each happening.
+// Analytics events, with a name and a few named values, for several services. Features don't call Send themselves, but
+// the functions of NimbusAnalyticsHelper and MetriskAnalytics, which have one for each kind of event.
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -16,7 +16,7 @@ enum class Receiver { Nimbus, Metrisk, Attriq, Chatterly, Emberly };
 
 using Value = std::variant<std::string, std::int32_t, bool>;
 
-// One of an event's values; that of an enumeration goes as its name.
+// One of an event's values. Those of enumerations are sent as names.
 struct Parameter {
     std::string name;
     Value value;
@@ -37,7 +37,7 @@ struct Event {
     Parameters parameters;
 };
 
-// Passes events on. A build for a phone puts its services here.
+// Passes events on. A build for phones connects its services here.
 class Outlet {
 public:
     virtual ~Outlet() = default;
@@ -45,11 +45,11 @@ public:
 };
 void SetOutlet(Outlet* outlet);  // null: the one below
 
-// A desktop has none of the services: the last events stay in memory, for whoever tries the game, and go nowhere.
+// A desktop has none of the services: the latest events only stay in memory, for testing.
 const std::deque<Event>& LastEvents();
 
 void Send(Receiver receiver, std::string name, Parameters parameters = {});
-inline void Send(std::string name, Parameters parameters = {}) {  // to the one that hears most
+inline void Send(std::string name, Parameters parameters = {}) {  // to the service that gets most of them
     Send(Receiver::Nimbus, std::move(name), std::move(parameters));
 }
 

@@ -1,4 +1,4 @@
-// The second service's beginning, its sums of gems, and what it is told of purchases and first times.
+// The second service's start, its sums of gems, and its events about purchases and things done for the first time.
 #include "client/services/analytics/MetriskAnalytics.h"
 
 #include "base/Numbers.h"
@@ -22,7 +22,7 @@ bool isInitialised = false;
 std::string currentPlayer;
 int currentLevel = 0;
 
-// Told once it has passed a thousand, or when the game is left.
+// Reported once it has passed a thousand, or when the player leaves the game.
 struct Sum {
     int amount = 0;
     bool Add(int more) {
@@ -42,7 +42,7 @@ void TellCollected() {
 
 void SendPurchase(std::string_view paymentId, std::string_view purchaseType, int amount, const Amounts& prices) {
     Parameters parameters{{"paymentId", paymentId}, {"purchaseType", purchaseType}, {"amount", amount}};
-    // The service takes no gift: what costs nothing costs one of nothing.
+    // The service doesn't accept a price of 0, so a gift is reported with a price of 1 "Free".
     for (const auto& [currency, price] : prices) {
         const bool isFree = currency == "Gem" && price == 0;
         parameters.emplace_back(isFree ? "Free" : currency, isFree ? 1 : price);
@@ -53,7 +53,7 @@ void SendPurchase(std::string_view paymentId, std::string_view purchaseType, int
 
 void MetriskSend(std::string name, Parameters parameters) {
     if (!isInitialised) return;
-    for (Analytics::Parameter& each : parameters)  // the service knows texts and whole numbers
+    for (Analytics::Parameter& each : parameters)  // the service only takes texts and whole numbers
         if (const bool* truth = std::get_if<bool>(&each.value)) each.value = *truth ? "true" : "false";
     Analytics::Send(Analytics::Receiver::Metrisk, std::move(name), std::move(parameters));
 }

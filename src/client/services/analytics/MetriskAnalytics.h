@@ -1,5 +1,5 @@
-// Events for the second analytics service, one operation for each happening. Those that NimbusAnalyticsHelper has, too,
-// are called there and come here by themselves.
+// Events for the second analytics service, with one function for each kind. If NimbusAnalyticsHelper has the same one,
+// call that, which passes the event on.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -32,12 +32,12 @@ class MetriskAnalytics : public Component {
 public:
     // --- The service itself
     void Start() override;
-    void OnDestroy() override;  // what the sums hold goes out
+    void OnDestroy() override;  // reports what the sums still hold
     static void TrackPause();   // the same
     static void TrackAppLaunch();
-    static void SetPlayer(const std::string& id, int level);  // what the login brought
+    static void SetPlayer(const std::string& id, int level);  // called after the login
 
-    // --- Gems and rewards. Gains and spendings, and gems picked up in worlds, are told by the thousand.
+    // --- Gems and rewards. Gems gained, spent and picked up in worlds are added up, and reported by the thousand.
     static void TrackCurrencyGems(bool added, int amount);
     static void TrackAddGems(std::string_view source, int amount);
     static void TrackGemClaim(std::string_view source, int amount);
@@ -150,11 +150,11 @@ public:
     static void TrackFTUEButtonChoice(std::string_view screen, std::string_view choice);  // while a first offer is open
     static void TrackNewPlayer(bool isNewInstall);
     static void TrackPlayerChangesName();
-    static void TrackPlayerSetEmail(std::string_view action = "set");  // or "confirmed"; each is told once
+    static void TrackPlayerSetEmail(std::string_view action = "set");  // or "confirmed"; each is reported once
 
     // --- Rewarded videos
     static void TrackShowRewardedAdsRequest(AdType type, bool isReady);
     static void TrackAdsShowResult(std::string_view result);
 
-    static void TrackPopupShown(std::string_view) {}  // nothing hears of it
+    static void TrackPopupShown(std::string_view) {}  // isn't reported
 };

@@ -23,7 +23,7 @@
 using Analytics::Parameters;
 
 namespace {
-// Which of an event's numbers are left out when they are nothing differs from one to the next.
+// Leaves out a number that equals `nothing`. Which numbers are left out differs between events.
 void AddUnless(Parameters& parameters, int nothing, const char* name, int number) {
     if (number != nothing) parameters.emplace_back(name, number);
 }

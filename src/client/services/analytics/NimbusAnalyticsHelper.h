@@ -1,5 +1,5 @@
-// Events for the engine's analytics service, one operation for each happening. What other services hear of the same
-// happening is passed on from here: a feature makes one call.
+// Events for the engine's analytics service, with one function for each kind. They also inform the other services, so
+// that a feature makes only one call.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -35,8 +35,8 @@ void TrackPlayerData();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);
 void TrackNewInstall(int memoryInMegabytes);
-void TrackOldUser();                  // a known player came to this device; only the first time
-void TrackVantoraStationFirstTime();  // "FirstTime": they count on their own, and may be called always
+void TrackOldUser();                  // a known player has logged in on this device; reported only the first time
+void TrackVantoraStationFirstTime();  // "FirstTime": can be called every time, but only the first one is reported
 void TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string& target);
 void TrackGoIntoDynamicWorld(WorldType type);
 void TrackGoIntoWorldLockNormalWorld();
@@ -89,8 +89,8 @@ void TrackStartDailyBonusRegularRoll();
 void TrackStartDailyBonusVIPRoll();
 void TrackDailyBonusRegularRoll(DailyBonusRollId roll, int amount, bool isBonus);  // isBonus: for a video
 void TrackDailyBonusVIPRoll(DailyBonusRollId roll, int amount);
-// A purchase for real money. What the store doesn't know of the product stays empty. Nobody hears of a player who
-// changed his mind.
+// A purchase for real money. Fields that the store doesn't know stay empty. A purchase that the player has cancelled
+// isn't reported.
 struct StoreProduct {
     std::string type, payout, id, localizedPrice, storeSpecificId;
 };
@@ -119,7 +119,7 @@ void TrackMiningPickaxeUpgrade(BlockType result);
 void TrackMiningPickaxeRepairing(BlockType pickaxe);
 void TrackMiningRecycler(BlockType gemstone, int gemsClaimed);
 
-// --- Runs in special worlds. An end is told after its success or failure, both by one call.
+// --- Runs in special worlds. A call for an end reports the success or failure first, and then the end.
 void TrackNetherStart();
 void TrackNetherEnd(bool survivedToEnd, int totalGems, int gemsFromNetherCrystals);
 void TrackDeepNetherStart();
@@ -132,7 +132,7 @@ void TrackHalloweenTowerEnd(bool survivedToEnd, int percentage, int giftBoxes);
 void TrackJetRaceStart(bool wasPractice, bool rental, int raceNumber);
 void TrackJetRaceEnd(bool wasPractice, bool rental, int raceNumber, bool survivedToEnd, int percentage, int crests);
 void TrackButterflyCaptured(BlockType butterfly, ItemRollValuation rarity);
-// What killed: an enemy's or a block's name.
+// `type` is the name of the enemy or block that killed the player.
 void TrackPlayerDyingInNether(const std::string& type);
 void TrackPlayerDyingInDeepNether(const std::string& type);
 void TrackPlayerDyingInSecretBaseLaboratory(const std::string& type);

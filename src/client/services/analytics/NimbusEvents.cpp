@@ -1,4 +1,4 @@
-// The events of the engine's service, but for runs in special worlds.
+// The events of the engine's service, except those of runs in special worlds.
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "client/services/ads/NimbusAdsManager.h"
@@ -26,7 +26,7 @@ using Analytics::Send;
 namespace {
 constexpr const char *gem = "Gem", *items = "Items";
 
-// Whether this is the first time on this device; from then on it isn't.
+// Whether this is the first call with that key on this device.
 bool IsFirstTime(const char* key) {
     Settings& settings = Settings::Device();
     if (settings.GetInt(key) != 0) return false;
@@ -300,7 +300,7 @@ void TrackCardGamePVPEnd(MultiplayerMinigameType game, std::string_view exitReas
     Send("cardGamePVPEnd", {{"gameType", game}, {"exitReason", exitReason}, {"playerWon", playerWon}});
     MetriskAnalytics::TrackCardGamePVPEnd(game, exitReason, playerWon);
 }
-// The service knows it by the name of a start; only this one says "rematch".
+// The service gets it under the name of a start, with the additional value "rematch".
 void TrackCardGamePVPRematch(MultiplayerMinigameType game, std::string_view rematch) {
     Send("cardGamePVPStart", {{"gameType", game}, {"rematch", rematch}});
     MetriskAnalytics::TrackCardGamePVPRematch(game, rematch);

@@ -16,7 +16,7 @@ namespace {
 DateTime miningStart, netherStart, deepNetherStart, laboratoryStart, fishWaitStart, fishWaitEnd;
 std::string towerPayment = "Gems";
 
-// Whole minutes; a run whose start nobody saw has lasted for ages.
+// In whole minutes. If the start wasn't recorded, the number is very large.
 int MinutesSince(DateTime start) {
     return int(std::min((DateTime::UtcNow() - start).TotalMinutes(), double(std::numeric_limits<int>::max())));
 }
@@ -124,7 +124,7 @@ void TrackNetherEnd(bool survivedToEnd, int totalGems, int gemsFromNetherCrystal
         {101, "0-100"}, {201, "101-200"}, {301, "201-300"}, {401, "301-400"}, {501, "401-500"}};
     const int sum = totalGems + gemsFromNetherCrystals;
     const char* total = sum == 0 ? "0" : In(totals, sum, "901-xxx");
-    // Who fails keeps the crystals' gems alone, told in ranges of their own.
+    // After a failure, the player keeps only the gems from crystals, which have ranges of their own.
     const char* kept = gemsFromNetherCrystals == 0 ? "0" : In(crystals, gemsFromNetherCrystals, "501-xxx");
     const char* time = PlayTime(netherStart);
     Send(survivedToEnd ? "netherEndSuccess" : "netherEndFail",
@@ -157,7 +157,7 @@ void TrackSecretBaseLaboratoryEnd(bool survivedToEnd, int giftBoxes) {
 void SetHalloweenTowerStartPaymentMethod(std::string_view method) {
     towerPayment = method.empty() || method == "NONE" ? "Gems" : "Souls";
 }
-// What the tower costs stands with its quest giver: gems, or souls.
+// The tower's price, in gems or souls, is in the data of its quest giver.
 void TrackHalloweenTowerStart() {
     Send("halloweenTowerStart", {{"paymentMethod", towerPayment}});
     const bool isForGems = towerPayment == "Gems";

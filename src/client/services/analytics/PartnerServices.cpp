@@ -75,7 +75,7 @@ void EmberlyManager::SetPlayerDataProperties() {
 
 void TrackMilestone(Milestone milestone) {
     const struct {
-        const char *key, *standardEvent = nullptr;  // of the network's own kind
+        const char *key, *standardEvent = nullptr;  // one that the network defines
         Parameters parameters;
     } milestones[] = {
         {ConfigData::analyticsFirstRecipeFoundSaveKey},

@@ -1,5 +1,5 @@
-// Three more services hear of a few milestones: the one that knows which advert a player came from, a social network,
-// and the platform that apps are measured with.
+// Three more services, which get only a few events: one that knows which advert a player came from, a social network,
+// and a platform for measuring apps.
 #pragma once
 #include <string_view>
 
@@ -11,7 +11,7 @@ void TrackRevenue(std::string_view contentID, std::string_view contentType, std:
 }  // namespace AttriqHelper
 
 namespace ChatterlyHelper {
-void Init();  // before it, the network hears nothing; what happened until then is lost
+void Init();  // earlier events are dropped
 void TrackPetCreate();
 }  // namespace ChatterlyHelper
 
@@ -20,7 +20,7 @@ void Init();
 void SetPlayerDataProperties();  // level, gems and byte coins of the local player, in ranges
 }  // namespace EmberlyManager
 
-// What a player does for the first time. Told to the last two services, once for each installation.
+// Things that a player does for the first time. Reported to the last two services, once for each installation.
 enum class Milestone {
     FirstRecipeFound,
     FirstPerkSet,

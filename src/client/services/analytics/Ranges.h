@@ -1,4 +1,4 @@
-// Numbers go to the analytics services as coarse ranges.
+// Numbers are sent to the analytics services as coarse ranges.
 #pragma once
 #include <cstddef>
 #include <string>

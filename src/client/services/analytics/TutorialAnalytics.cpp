@@ -14,15 +14,15 @@ using Analytics::Receiver;
 using TutorialAnalytics::Step;
 
 namespace {
-// The second service counts on its own: its numbers follow one another, and these stand before and behind them.
+// The second service has its own numbers for the steps. These values mark the states before and after them.
 constexpr int nothingStored = -666, gameStarted = -777, tutorialStarted = -1, tutorialSkipped = 0,
               tutorialFinished = -2;
-constexpr int newInstall = 5;  // what the settings call a player who began on this device
+constexpr int newInstall = 5;  // the settings' value for a player who started on this device
 
 struct Told {
     Step step;
-    int metriskStep = 0;  // from 1; 0: not told there
-    int before = 0;       // where the engine's service must stand; 0: not told there. The next step is one more
+    int metriskStep = 0;  // from 1; 0: not reported there
+    int before = 0;       // the stored step that the engine's service requires, which is then increased; 0: any
     const char *event = nullptr, *parameter = nullptr, *value = nullptr;
 };
 constexpr const char *start = "startGame", *tutorial = "tutorialStep", *input = "tutorialMainMenuInput";
@@ -105,7 +105,7 @@ void TutorialAnalytics::RecordCompleted() {
 
 void TutorialAnalytics::CountFirstStart() {
     const int user = Stored(ConfigData::newUserSaveKey), step = Stored(ConfigData::tutorialStepSaveKey);
-    // Who was here before the second service was asked, and who has ended the tutorial, isn't told there.
+    // Players from before the second service was added, and those who have ended the tutorial, aren't reported there.
     const bool isOlder = MetriskStep() == nothingStored && step != 0;
     const bool hasEnded = MetriskStep() == tutorialSkipped || MetriskStep() == tutorialFinished;
     tracksSecondService = user == 0 || (!isOlder && !hasEnded);

@@ -3,6 +3,6 @@
 
 namespace Store {
 bool HasOwnPage();
-// In the browser. The deployment says where it is; without that nothing opens.
+// Opens it in the browser, if the deployment sets its address.
 void OpenOwnPage();
 }  // namespace Store
