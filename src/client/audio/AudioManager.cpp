@@ -84,7 +84,8 @@ float AudioManager::PlaySFX(SoundType type, CardType key, float distance, int au
 }
 
 namespace {
-// Nobody misses a sound that was never there: so silence is an error, once for each name, unless the table asks for it.
+// Logs a missing sound as an error, once for each name, as nobody would notice otherwise. Intended silence is in the
+// table.
 void TellOfSilence(SoundType type, SoundKey by, int key, const char* why) {
     static constexpr auto names = EnumNames::All<SoundType>(std::make_index_sequence<std::size_t(SoundType::NONE)>());
     const std::string_view maker = by == SoundKey::Block      ? NameOf(BlockType(key))

@@ -1,7 +1,7 @@
-// All sounds and music. It is there from the first scene to the end of the run.
+// All sounds and music. It exists from the first scene to the end of the program.
 //     AudioManager::Play(SoundType::PlayerJump, material, distance);
 //
-// Bodies: AudioManager.cpp (effects and switches), Music.cpp.
+// Its functions are in AudioManager.cpp (effects and switches) and Music.cpp.
 #pragma once
 #include <string>
 #include <vector>
@@ -23,14 +23,14 @@ public:
     using SoundType = ::SoundType;
 
     // Some kinds sound different for each block, material, enemy or card. `distance` from the local avatar makes them
-    // quieter; -1 picks one of the kind's clips. The answer is the clip's length in seconds, or 0 when none plays.
+    // quieter; -1 picks one of the kind's clips. Returns the clip's length in seconds, or 0 if none plays.
     float PlaySFX(SoundType type, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, BlockType key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, BlockMaterialClass key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, AIEnemyType key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, CardRarity key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, CardType key, float distance = 0, int audioIndex = -1);
-    // The same for callers that may run before it is there, as tests do: then nothing sounds.
+    // The same for callers that may run without an AudioManager, as in tests: then nothing plays.
     template <class... What>
     static void Play(SoundType type, What... what) {
         if (AudioManager* audio = Current()) audio->PlaySFX(type, what...);
@@ -41,11 +41,11 @@ public:
         if (AudioManager* audio = Current()) (audio->*operation)(what...);
     }
     static AudioManager* Current();
-    // What would play, for sources of one's own.
+    // The clip that would play, for callers with their own source.
     const Sound* GetAudioClip(SoundType type, BlockType key, int audioIndex = -1) const;
 
-    // --- Switches. Looping sounds of others ask the first one every frame.
-    inline static bool isCardGameShown = false;  // it lets no sounds but its own through
+    // --- Switches. Looping sounds check IsMuteAudioActive in every frame.
+    inline static bool isCardGameShown = false;  // mutes all sounds but those of the card game
     static bool ShouldMuteSFXByCardGame(SoundType type);
     bool IsMuteAudioActive() const;
     void MuteAudio();
@@ -68,7 +68,7 @@ public:
     std::string GetMusicName(int index) const;
 
     void PlayEventMusic(int index, float eventStartAudioLength, WorldRandomEventType type);
-    void StopEventMusic();  // and the world's own comes back
+    void StopEventMusic();  // and returns to the world's own
     void ClearAndStopWaitingMusic();
 
     void PlayMainMenuMusic();
@@ -86,7 +86,7 @@ public:
     void Awake() override;
 
 private:
-    // The next of them that is free plays; when none is, the next in turn falls silent for it.
+    // Take returns the next source that is free; if there is none, the next one in turn, which then stops.
     struct Pool {
         std::vector<Ref<AudioSource>> sources;
         std::size_t next = 0;
@@ -96,7 +96,7 @@ private:
     void FillPool(Pool& pool, int count);
     float Play(SoundType type, SoundKey by, int key, float distance, int audioIndex);
     void StopSoundsOfThisScene();
-    void PlayLoop(AudioSource* source, const std::string& track, float volume);  // silence when there is no such track
+    void PlayLoop(AudioSource* source, const std::string& track, float volume);  // silence if there is no such track
     void PlayMusicLater(float seconds, int index);
     Routine WaitToPlayMusic(float seconds, int index);
 

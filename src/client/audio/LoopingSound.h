@@ -1,4 +1,4 @@
-// A sound that goes on until it is stopped, the quieter the farther the local avatar is away.
+// A sound that goes on until it is stopped. The further away the local avatar is, the quieter it gets.
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/sound/AudioSource.h"
@@ -9,7 +9,7 @@ public:
     float volume = 1, pitch = 1;
     Fake3DAudioDistance reach = Fake3DAudioDistance::Medium;
 
-    void Play(const Sound* clip);  // none is silence
+    void Play(const Sound* clip);  // null is silence
     void Stop();
     bool IsPlaying() const { return source && source->IsPlaying(); }
 

@@ -1,4 +1,4 @@
-// The engine of a flying mount: louder and higher while its rider steers, and heard by all who are near.
+// The engine sound of a flying mount: louder and higher while its rider steers, and audible to everybody nearby.
 #pragma once
 #include "client/audio/LoopingSound.h"
 #include "model/world/BlockType.h"
@@ -7,7 +7,7 @@ class Player;
 
 class MountAudioUpdater : public Component {
 public:
-    static void Follow(Player& rider, BlockType mount);  // who may have got on it, or off
+    static void Follow(Player& rider, BlockType mount);  // called when the player may have mounted or dismounted
     void ActivateLogic(BlockType mount);                 // starts its engine
     void Deactivate();
 

@@ -1,5 +1,5 @@
-// The world's music, the main menu's, that of events, and the sounds of places that never end. What plays goes on from
-// scene to scene until somebody changes it.
+// The music of worlds, of the main menu and of events, and the continuous sounds of places. They go on through changes
+// of the scene until something else is played.
 #include <algorithm>
 
 #include "base/Text.h"
@@ -113,7 +113,7 @@ std::string AudioManager::GetMusicName(int index) const {
     return track > 0 && track < trackCount ? musics[track].name : "";
 }
 
-// --- Events: a jingle comes first, and their music before it has quite ended
+// --- Events: a jingle plays first, and their music starts shortly before it ends
 
 void AudioManager::PlayEventMusic(int index, float eventStartAudioLength, WorldRandomEventType type) {
     PlayMusicLater((type == WorldRandomEventType::StPatricks ? 0.9f : 0.75f) * eventStartAudioLength, index);

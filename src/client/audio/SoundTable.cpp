@@ -38,7 +38,7 @@ std::size_t KindNamed(const std::string& name) {
     return std::size_t(found - kindNames.begin());
 }
 
-// "Wings*" names many blocks.
+// "Wings*" stands for many blocks.
 std::vector<int> BlocksNamed(const std::string& name) {
     const std::size_t star = name.find('*');
     std::vector<int> numbers;
@@ -166,7 +166,7 @@ private:
     SoundKind* kind = nullptr;
     const KeyWord* keyWord = nullptr;
 };
-// What has no clip of its own sounds like the usual one of its kind.
+// Removes choices whose clips are all missing, so that the kind's usual one is played instead.
 void UseTheUsual(SoundKind& kind, bool (*exists)(const std::string& clip)) {
     const auto isMissing = [exists](const SoundKind::Choice& choice) {
         return std::ranges::none_of(choice.clips, [&](const auto& clip) { return clip.empty() || exists(clip); });

@@ -1,4 +1,4 @@
-// What each kind of sound plays, and how. The table stands in assets/sounds/kinds.txt, which explains itself.
+// What each kind of sound plays, and how. The table is in assets/sounds/kinds.txt, which explains its format.
 #pragma once
 #include <map>
 #include <string>
@@ -6,7 +6,7 @@
 
 #include "model/config/Functions.h"
 
-enum class SoundKey : std::uint8_t { Block, Material, Enemy, Rarity, CardType };  // what a kind may sound different for
+enum class SoundKey : std::uint8_t { Block, Material, Enemy, Rarity, CardType };  // what a kind's sound can depend on
 
 struct SoundKind {
     struct Choice {
@@ -14,7 +14,7 @@ struct SoundKind {
         Fake3DAudioDistance reach = Fake3DAudioDistance::Medium;
     };
     SoundKey by = SoundKey::Block;
-    std::map<int, Choice> choices;  // by the key's number; that of 0 serves those without one
+    std::map<int, Choice> choices;  // by the key's number; 0 is for all that have none of their own
 
     double canPlaySoundTime = 0, lastTime = 0;  // the shortest time between two, and when the last one was, in seconds
     float volume = 1, pitch = 1, pitchUpDown = 0;
@@ -22,7 +22,7 @@ struct SoundKind {
     bool shouldMuteWhenSFXIsMuted = true;
 
     const Choice* Find(SoundKey key, int number) const;
-    bool CanPlaySound(double now);  // counts as played when it may
+    bool CanPlaySound(double now);  // if so, it counts as played
 };
 
 // By the number of their SoundType. A line that makes no sense is logged and left out.

@@ -1,4 +1,4 @@
-// Every kind of sound effect. The numbers are sent: others hear what a player does.
+// Every kind of sound effect. The numbers are sent, as others hear what a player does.
 #pragma once
 #include <cstdint>
 
