@@ -14,7 +14,7 @@ void KeyField(BSONFields& fields, const char* name, InventoryKey& key) {
     key = InventoryKey::IntToInventoryKey(number);
 }
 
-// Slots travel as one list for each of their fields. The list of keys says how many there are.
+// Slots are stored as parallel lists, one for each field. The list of keys says how many there are.
 void KeyList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slots) {
     std::vector<std::int32_t> keys;
     for (const ItemSlot& slot : slots) keys.push_back(InventoryKey::InventoryKeyToInt(slot.key));
@@ -39,7 +39,7 @@ void PlayerList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slo
     for (std::size_t i = 0; i < slots.size(); i++) slots[i].playerId = ids[i];
 }
 
-// A place that holds no record, or a broken one, is empty. Its neighbours keep theirs.
+// Null if there is no record at this index, or a broken one. The other slots keep theirs.
 InventoryRecord RecordAt(const BSONObject& list, std::size_t place) try {
     const BSONValue* entry = list.Find(std::to_string(place));
     return entry ? InventoryDataFactory::ReadFrom(*entry) : nullptr;
@@ -115,7 +115,7 @@ void IMannequin::Fields(BSONFields& fields) {
     fields("gender", gender);
 }
 
-// Where two items want the same slot, the later one is seen.
+// If two items need the same slot, the later one is seen.
 HotSpots IMannequin::GetItemsInHotSpotArray() const {
     HotSpots worn;
     for (const ItemSlot& item : items)
@@ -126,7 +126,7 @@ HotSpots IMannequin::GetItemsInHotSpotArray() const {
 
 void IGiftBox::Fields(BSONFields& fields) {
     KeyField(fields, "itemInventoryKeyAsInt", item);
-    auto amount = Clamped<std::int16_t>(itemAmount);  // as every other stack
+    auto amount = Clamped<std::int16_t>(itemAmount);  // like every other stack
     fields("itemAmount", amount);
     itemAmount = amount;
     InventoryDataFactory::Field(fields, "inventoryData", inventoryData);
@@ -140,7 +140,7 @@ void IGiftBox::AddItemToGiftBox(InventoryKey key, int amount, InventoryRecord re
     } else if (item == key) {
         itemAmount += amount;
     } else {
-        return;  // another item, whose record must not come to this one
+        return;  // another item: its record must not replace this one's
     }
     inventoryData = std::move(record);
 }

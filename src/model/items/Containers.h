@@ -1,4 +1,4 @@
-// Placed items that hold things which players put in.
+// Placed items that players can put other items into.
 #pragma once
 #include "model/config/AvatarTypes.h"
 #include "model/config/ItemTypes.h"
@@ -46,7 +46,7 @@ struct IDisplay : WorldItemBase {
 
     bool GetIsSomethingIn() const override { return !item.IsNone(); }
     bool IsAllowedToStoreItem(InventoryKey key) const;
-    void AddItemToDisplay(InventoryKey key, InventoryRecord record);  // not beside another, nor one that isn't allowed
+    void AddItemToDisplay(InventoryKey key, InventoryRecord record);  // ignored if it is full or the item isn't allowed
     void RemoveItemFromDisplay();
 
 protected:
@@ -54,7 +54,7 @@ protected:
 };
 
 struct IMannequin : WorldItemBase {
-    std::vector<ItemSlot> items;  // in wearing order; amounts mean nothing
+    std::vector<ItemSlot> items;  // in the order they were put on; amounts are ignored
     Gender gender = Gender::Male;
 
     bool GetIsSomethingIn() const override { return !items.empty(); }
@@ -85,7 +85,7 @@ private:
 
 // Visitors write, and the owner approves.
 struct IGuestBook : WorldItemBase {
-    // Entry by entry; documents may bring lists of different lengths, so read them through the functions.
+    // Parallel lists. Documents may have lists of different lengths, so read them through the functions.
     std::vector<std::string> playerIds, messages;
     std::vector<std::int64_t> timestamps;
     std::vector<std::int32_t> approved;  // 1 yes, 0 not yet

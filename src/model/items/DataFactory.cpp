@@ -78,7 +78,7 @@ const std::array<Maker, blockTypeCount>& Makers() {
     return makers;
 }
 
-// How new items look that don't follow the blocks table.
+// Items whose initial look isn't the one in the blocks table.
 // clang-format off
 // Closed containers, open seats, locks that hold
 constexpr BlockSet animatedWithAnotherSprite = closableSeats | BlockSet{SmallChest, Safe, MirrorWardrobe, Wardrobe,
@@ -89,7 +89,7 @@ constexpr BlockSet animatedWithAnotherSprite = closableSeats | BlockSet{SmallChe
 // Full animals, closed barriers
 constexpr BlockSet animated{Chicken, Cow, Sheep, BattleBarrierBasic, BattleBarrierBones, BattleBarrierLab,
     DisappearingBlock, TrapdoorWired, DisappearingBlockSecret01, DisappearingBlockSecret02, DisappearingBlockSecret03};
-// What waits to be used
+// Items that wait to be used
 constexpr BlockSet stillWithAnotherSprite{CheckPoint, CheckpointBonfire, CheckPointFactionDark, CheckPointFactionLight,
     FAMFoodMachine, FAMEvolverator};
 constexpr BlockSet still{ATM, SellOMat, MagicCauldron, ColorOMat, GiftBox, NetherGiftBox, LabGiftBox, Mailbox};

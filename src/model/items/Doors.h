@@ -1,4 +1,4 @@
-// Placed items that block the way under conditions.
+// Placed items that can block the way.
 #pragma once
 #include "model/items/WorldItemBase.h"
 
@@ -9,12 +9,12 @@ protected:
     void Fields(BSONFields& fields) override { fields("isLocked", isLocked); }
 };
 
-// Lets through by level, by VIP time, or by both.
+// Lets players pass by level, by VIP time, or by both.
 struct IDoorLevelVIP : WorldItemBase {
     bool isVIPOnly = false;
-    std::int32_t minLevel = 0, maxLevel = 0;  // 0: no limit; below 0: none can be set
+    std::int32_t minLevel = 0, maxLevel = 0;  // 0: no limit; below 0: no limit can be set
 
-    bool SetMinLevel(int level);  // false when it doesn't fit
+    bool SetMinLevel(int level);  // false for an invalid limit
     bool SetMaxLevel(int level);
     bool CanPlayerPass(int playerLevel, bool isPlayerVIP) const;
 
@@ -24,7 +24,7 @@ protected:
     }
 };
 
-// Lets the clan through that owns the world, and everybody where none does.
+// Lets members of the clan that owns the world pass, or everybody if there is none.
 struct IDoorClan : WorldItemBase {
     static bool CanPlayerPass(int worldClanID, int playerClanID) {
         return worldClanID == 0 || worldClanID == playerClanID;

@@ -23,7 +23,7 @@ protected:
 struct ILockWorld : LockData {
     bool punchingAllowed = false;
 
-    // A clan's lock knows the clan that owns the world, and the ranks in it.
+    // With a clan's lock, the player's clan and rank matter, too.
     bool DoesPlayerHaveAccessToLock(const std::string& playerId, bool isPlayersClanWorld, ClanMemberRank rank) const;
     bool DoesPlayerHaveMinorAccessToLock(const std::string& playerId, bool isPlayersClanWorld,
                                          ClanMemberRank rank) const;
@@ -33,8 +33,8 @@ protected:
 };
 
 struct ILockSmall : LockData {
-    bool ignoreEmptyArea = false;         // covers only tiles that hold something, however far they reach
-    std::vector<Vector2i> lockMapPoints;  // what it covers
+    bool ignoreEmptyArea = false;         // protects only tiles that hold something, but up to a greater distance
+    std::vector<Vector2i> lockMapPoints;  // the tiles that it protects
 
     bool DoesPlayerHaveAccessToLock(const std::string& playerId) const {
         return IsOwnerOrListed(playerId, playersWhoHaveAccessToLock);

@@ -8,7 +8,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-// Nothing for what no table knows.
+// Nothing if no table contains the item.
 std::optional<TimeSpan> DurationOf(const MachineData& machine) {
     const BlockType item = machine.itemInWork;
     if (item == BlockType::None) return std::nullopt;

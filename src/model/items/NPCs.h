@@ -1,4 +1,4 @@
-// Characters that a world's owner places. Values from documents may lie outside their enumerations.
+// Characters that a world's owner places. Values from documents may be outside their enumerations.
 #pragma once
 #include "model/items/WorldItemBase.h"
 

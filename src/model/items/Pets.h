@@ -1,4 +1,4 @@
-// A pet's home: the record that stands on the tile where it was placed.
+// A placed pet, which is stored on the tile that is its home.
 #pragma once
 #include "model/items/WorldItemBase.h"
 #include "model/player/PetState.h"

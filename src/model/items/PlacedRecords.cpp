@@ -3,7 +3,7 @@
 #include "model/player/InventoryDataFactory.h"
 
 namespace {
-// The first document with the other's values, where both have them. Each keeps its own class and kind.
+// The first document with the other's values for all keys that both have. It keeps its own class and kind.
 BSONObject Overlaid(const BSONObject& own, const BSONObject& other) {
     BSONObject result;
     for (const std::string& key : own.Keys()) {

@@ -1,5 +1,5 @@
-// What is put up keeps what its record remembers: a trophy its winner, a pet its life. The inventory's record and the
-// placed one name their fields alike.
+// Items keep their data when they are placed or taken back: a trophy its winner, a pet its life. Records in the
+// inventory and in the world use the same keys for this.
 #pragma once
 #include "model/items/WorldItemBase.h"
 #include "model/player/InventoryItemBase.h"

@@ -8,7 +8,7 @@ struct IPortal : WorldItemBase {
     std::string targetWorldID;       // empty: this world
     std::string targetEntryPointID;  // of the portal to arrive at; empty: the world's entrance
     std::string name;
-    std::string entryPointID;  // by which others lead here
+    std::string entryPointID;  // by which other portals find this one
     bool isLocked = false;
 
 protected:
@@ -80,7 +80,7 @@ protected:
 // A group starts together into a world that the server opens for it.
 struct GroupPortalData : IActivatedPortal {
     std::string openedWorldID;
-    std::int32_t idNumber = 0, useCount = 0;  // the server's
+    std::int32_t idNumber = 0, useCount = 0;  // only for the server
     std::int64_t startTimeInTicks = std::numeric_limits<std::int64_t>::max();
 
 protected:

@@ -1,4 +1,4 @@
-// Bots that announce what a world's owner allows to visitors.
+// Bots that announce what a world's owner allows visitors to do.
 #pragma once
 #include "model/config/ItemTypes.h"
 #include "model/items/WorldItemBase.h"

@@ -3,7 +3,7 @@
 #include "model/items/WorldItemBase.h"
 #include "model/world/BlockSet.h"
 
-// With a lid or a door, behind which one hides. The others can't be shut.
+// Seats with a lid or a door to hide behind. The others can't be closed.
 inline constexpr BlockSet closableSeats{BlockType::Coffin,       BlockType::Sargophagus,    BlockType::MimicCoffin,
                                         BlockType::AlienPodBlue, BlockType::AlienPodPurple, BlockType::Outhouse,
                                         BlockType::CampingTent};
@@ -11,7 +11,7 @@ inline constexpr BlockSet closableSeats{BlockType::Coffin,       BlockType::Sarg
 struct IReservedPosition : WorldItemBase {
     bool isClosed = false;  // a coffin's lid, an outhouse's door
     bool isPlayerIn = false;
-    std::string playerId;  // of the one who is in it
+    std::string playerId;  // of the player who is in it
 
 protected:
     void Fields(BSONFields& fields) override {

@@ -1,4 +1,4 @@
-// Placed items that show texts which players write.
+// Placed items that show texts written by players.
 #pragma once
 #include "model/config/AvatarStates.h"
 #include "model/items/WorldItemBase.h"
@@ -23,9 +23,9 @@ protected:
     }
 };
 
-// Says one of several texts to whoever comes near.
+// Says one of several texts to players who come near.
 struct IRandomSign : WorldItemBase {
-    std::vector<std::string> text;  // an empty one is a free place
+    std::vector<std::string> text;  // empty ones are free to be set
     std::int32_t maxMessages = 5;
 
     void SetText(const std::string& newText, int index);
@@ -39,7 +39,7 @@ protected:
 struct TutorialBotData : ISign {
     std::int32_t bodyAnimation = 0, faceAnimation = 0;
     bool playFaceAnimation = false;
-    // Stands under the same key as the record's blockDirection, which then holds a number of this kind, too.
+    // Has the same key as the base class's blockDirection, which then holds a number of this kind, too.
     PlayerDirection direction = PlayerDirection::Right;
     std::string deltaKey;
     std::int32_t customData = -1;

@@ -1,4 +1,4 @@
-// Records with a field or two that few kinds of items have.
+// Records with one or two fields, each for a few kinds of items.
 #pragma once
 #include "model/items/WorldItemBase.h"
 

@@ -1,5 +1,5 @@
-// Placed items that bring new things into a world. Only the server uses what they say. The lists go side by side; a
-// document may bring them with different lengths.
+// Placed items that create blocks or enemies. Only the server uses their settings. The lists are parallel, but in
+// documents their lengths may differ.
 #pragma once
 #include "model/items/WorldItemBase.h"
 

@@ -8,7 +8,7 @@ struct ITrophyFish : WorldItemBase {
     float weight = 0;  // in pounds; 0 without a catch
     std::string playerName, playerID;
     std::int64_t caughtTimeTicks = 0;
-    std::int64_t lastUpdateTimeTicks = 0;  // when the server was last asked for news
+    std::int64_t lastUpdateTimeTicks = 0;  // when the server was last asked for an update
 
     std::string GetFormattedTime() const { return AwardTexts::Day(caughtTimeTicks); }
     std::string GetFormattedWeight() const;  // "12.0", "12.47"
@@ -27,7 +27,7 @@ struct AwardTrophyData : WorldItemBase {
     std::int64_t awardedTicks = 0;
 
     std::string GetFormattedWinnerName() const { return AwardTexts::Name(winnerName); }
-    std::string GetFormattedTime() const;  // of a card season only the month
+    std::string GetFormattedTime() const;  // for a card season only the month
 
 protected:
     void Fields(BSONFields& fields) override { fields("winnerName", winnerName)("awardedTicks", awardedTicks); }

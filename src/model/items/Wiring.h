@@ -3,7 +3,7 @@
 #include "model/items/WorldItemBase.h"
 
 struct IWiringTrigger : WorldItemBase {
-    bool canEveryoneUse = true;  // also who may not change the tile
+    bool canEveryoneUse = true;  // even players who can't change the tile
 
 protected:
     void Fields(BSONFields& fields) override { fields("canEveryoneUse", canEveryoneUse); }

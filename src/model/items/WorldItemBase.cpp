@@ -18,7 +18,7 @@ BSONObject WorldItemBase::GetAsBSON() const {
 }
 
 namespace {
-// Screens let nobody write more than this; what is longer would only make a world too large for its players.
+// No screen lets players enter more than this. Longer values would only make the world too large.
 bool IsPlausible(const BSONValue& value) {
     constexpr std::size_t longestText = 4000;
     constexpr int longestList = 5000;

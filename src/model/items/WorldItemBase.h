@@ -1,6 +1,6 @@
 // The state of one placed item. Every kind of item has a record; many kinds share a class, and `blockType` tells them
-// apart. Records are written and read as documents, in worlds and in messages. The classes stand beside this file by
-// family, named as what other code asks an item for: As<IDoor>(item)->isLocked.
+// apart. Records are written and read as documents, in worlds and in messages. The classes are in the files next to
+// this one, by family. Other code asks for the class that it needs: As<IDoor>(item)->isLocked.
 #pragma once
 #include <memory>
 #include <optional>
@@ -25,19 +25,19 @@ public:
     virtual bool GetIsSomethingIn() const { return false; }
 
     BSONObject GetAsBSON() const;
-    // What is missing or unreadable leaves its field as it is; only "itemId" and "blockType" must stand there.
+    // Missing or unreadable values leave their fields unchanged; only "itemId" and "blockType" are required.
     void SetViaBSON(const BSONObject& document);
 
-    // The kind of a record's document, also of one that names only its class. Nothing when it names no kind.
+    // The kind of item in a record's document, even if that only names the class. Nothing if it names neither.
     static std::optional<BlockType> GetBlockTypeViaClassNameInBSON(const BSONObject& document);
 
 protected:
-    virtual void Fields(BSONFields&) {}  // a class's own, in their fixed order
+    virtual void Fields(BSONFields&) {}  // the class's own, in a fixed order
 };
 
-using WorldItem = std::shared_ptr<WorldItemBase>;  // registers and open screens keep replaced ones
+using WorldItem = std::shared_ptr<WorldItemBase>;  // lists and open screens can keep replaced ones
 
-// The item as what it is asked for, or null.
+// The item as the given class, or null if it is another one.
 template <class Record>
 Record* As(const WorldItem& item) {
     return dynamic_cast<Record*>(item.get());
