@@ -1,4 +1,4 @@
-// The achievements: what each level asks for and gives, and how far the player has come.
+// The achievements: what each level requires and gives, and the player's progress.
 #pragma once
 #include <array>
 #include <optional>
@@ -85,7 +85,7 @@ public:
     std::array<std::uint8_t, count> achievementsCompletedStates{};  // levels completed
     std::array<std::uint8_t, count> achievementRewardsClaimed{};    // levels whose reward was claimed
 
-    // Completed when the client reports it, not by the server's counting.
+    // Completed when the client reports it, rather than counted by the server.
     static bool IsClientTriggered(Achievement achievement);
 
     bool HasCompletedAchievement(Achievement achievement) const;
@@ -106,7 +106,7 @@ public:
     int GetTotalAchievementsClaimed() const;
     bool HasClaimedAllRewards() const;
 
-    // What the server says.
+    // Values received from the server.
     void SetLocalAchievementProgress(Achievement achievement, int progress);
     void SetLocalAchievementLevel(Achievement achievement, int level);
     void SetLocalAchievementRewardLevel(Achievement achievement, int level);

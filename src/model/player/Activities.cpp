@@ -1,4 +1,4 @@
-// Races, the outfit contest, fishing cups, pets' adventures, watched ads. The server resets what counts for a day.
+// Races, the outfit contest, fishing cups, pets' adventures, watched ads. The server resets the daily counters.
 #include "model/bson/BSONFields.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
@@ -50,7 +50,7 @@ void PlayerData::ClearBestSetData() {
 }
 
 void PlayerData::UpdateMyBestSetEntry(std::shared_ptr<BestSetEntryData> entry) {
-    ClearBestSetData();  // a new entry votes afresh
+    ClearBestSetData();  // votes are counted anew for a new entry
     myBestSetEntry = std::move(entry);
 }
 
@@ -102,7 +102,7 @@ void PlayerData::SetFishingTournamentData(std::int64_t rules, std::int64_t endTi
     SetFishingTournamentClaimPending(FishingTournamentRules::GetCupTypeFromRuleSet(rules));
 }
 
-// A prize waits until the next tournament begins.
+// A prize can be claimed until the next tournament begins.
 void PlayerData::SetFishingTournamentClaimPending(FishingTournamentType cup) {
     if (cup > FishingTournamentType::ProCup) return;
     fishingTournamentClaimPending = int(cup);
@@ -153,7 +153,7 @@ void PlayerData::ActivityFields(BSONFields& fields) {
     }
     if (fields.Have({"BTv", "BLV"})) fields("BTv", bestSetTotalVotesCount)("BLV", bestSetLastVoteTimeTicks);
 
-    // One byte each, from the top.
+    // One byte each, the highest first.
     std::int32_t* const counters[] = {&dailyAdsWatched, &dailyGemAdsWatched, &dailyAdTVAdsWatched, &vaeAdSlotsUnlocked,
                                       &vaeOrderAdSlotsUnlocked};
     std::uint64_t word = 0;

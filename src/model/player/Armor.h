@@ -1,11 +1,11 @@
-// How much harm gets through what somebody wears, or is made of. Each element is warded off by its own kind.
+// How much damage gets through a player's or an enemy's protection. Each element has its own.
 #pragma once
 #include "model/data/AIEnemyConfigData.h"
 #include "model/player/HotSpots.h"
 
 class PlayerData;
 
-// A thing that fills several slots counts once, and weapons protect nobody.
+// An item that fills several slots counts once, and weapons don't count.
 EnemyElements ProtectionOf(const HotSpots& worn);
-EnemyElements ProtectionOf(const PlayerData& player);  // with his perks
+EnemyElements ProtectionOf(const PlayerData& player);  // including perks
 int HarmThrough(const EnemyElements& harm, const EnemyElements& protection);

@@ -1,4 +1,4 @@
-// How trophies tell who won and when. Times are ticks; 0 means unknown.
+// Who won a trophy, and when, as texts. Times are ticks; 0 means unknown.
 #pragma once
 #include <cstdint>
 #include <string>

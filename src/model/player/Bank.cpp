@@ -4,7 +4,7 @@
 #include "model/player/InventoryDataFactory.h"
 
 namespace {
-// The records of the items that have one stand behind each other.
+// The records of all items that have one follow each other.
 InventoryRecord ReadRecord(InventoryKey key, std::int32_t length, std::span<const std::uint8_t>& records) {
     if (length < 1) throw BSONError("Data class has no size, abort.");
     if (std::size_t(length) > records.size()) throw BSONError("Data class binary overflow, abort.");
@@ -14,7 +14,7 @@ InventoryRecord ReadRecord(InventoryKey key, std::int32_t length, std::span<cons
     return record;
 }
 
-// Three numbers an item: its key, its amount, and how long its record is.
+// Three numbers per item: its key, its amount, and the length of its record.
 std::vector<BankItemData> ReadItems(const BSONObject& message) {
     const std::vector<std::int32_t> numbers = message["BankI"].int32ListValue();
     if (numbers.size() % 3 != 0) throw BSONError("Insufficient array lengths.");

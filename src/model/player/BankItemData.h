@@ -1,4 +1,4 @@
-// What lies in the player's bank.
+// An item in the player's bank.
 #pragma once
 #include <optional>
 #include <vector>
@@ -11,9 +11,9 @@ struct BankItemData {
     std::int16_t amount = 0;
     InventoryRecord dataClass;
 
-    // The contents from a bank reply. Nothing when it has none, as with the server's refusal, or when they are faulty:
-    // only then `success` is false. Both are logged.
+    // Reads the contents from a bank reply. Returns nothing if the reply has none, as when the server refuses, or if
+    // they are malformed; only then `success` is false. Both are logged.
     static std::optional<std::vector<BankItemData>> ParseRawValueArrayFromBSON(const BSONObject& message,
                                                                                bool& success);
-    static BSONObject Written(const std::vector<BankItemData>& items);  // the same, the other way
+    static BSONObject Written(const std::vector<BankItemData>& items);  // the reverse
 };

@@ -13,7 +13,7 @@ AnimationNames AnimationOf(std::int32_t number) {
     return number > 0 && number < int(AnimationNames::END_OF_THE_ENUM) ? AnimationNames(number) : AnimationNames::None;
 }
 
-// The records stand behind each other; a pair of numbers tells the kind and the length of each.
+// The records follow each other; a pair of numbers gives the kind and the length of each.
 std::vector<InventoryRecord> ReadRecords(std::span<const std::int32_t> pairs, std::span<const std::uint8_t> bytes) {
     std::vector<InventoryRecord> records;
     for (; pairs.size() >= 2; pairs = pairs.subspan(2)) {

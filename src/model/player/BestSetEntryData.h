@@ -1,4 +1,4 @@
-// An entry of the contest for the best outfit: who stands there, how, and in what. Shared, and never changed.
+// An entry of the contest for the best outfit: the player, the pose and the clothes. Shared, and never changed.
 #pragma once
 #include <string>
 #include <vector>
@@ -20,6 +20,6 @@ struct BestSetEntryData {
     std::string clanTag;
 
     BestSetEntryData() = default;
-    explicit BestSetEntryData(const BSONObject& document);  // throws BSONError when a value is of a wrong kind
+    explicit BestSetEntryData(const BSONObject& document);  // throws BSONError if a value has the wrong type
     BSONObject GetAsBSON() const;
 };

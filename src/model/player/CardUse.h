@@ -1,4 +1,4 @@
-// What server and screens ask of a player's cards before they change.
+// What server and screens check before they change a player's cards.
 #pragma once
 #include "model/player/CollectionCardData.h"
 
@@ -6,6 +6,6 @@ class PlayerData;
 
 namespace CardUse {
 inline constexpr int mostCopies = 99, mostCopiesInDeck = 2;
-// One copy can go, and no deck misses it.
+// Whether the player can give up one copy without losing it from a deck.
 bool CanSpare(const PlayerData& player, const CollectionCardData& card);
 }  // namespace CardUse

@@ -1,5 +1,5 @@
 // The player's cards: two collections, plain and golden, the two decks built from them, the dust that cards are made
-// of, and their backs. The server decides; its answers end here.
+// of, and their backs. The server decides; these functions apply its answers.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "model/bson/BSONFields.h"
@@ -28,7 +28,7 @@ bool Allows(const DeckRules& rules, Card card) {
     return !rules.onlyCharacters || CardConfigData::GetCardConfig(card).cardType == CardType::Character;
 }
 
-// Looked up in the player's plain or golden cards, whichever the card belongs to.
+// The player's plain or golden cards, whichever the card belongs to.
 template <class Player>
 auto& CollectionOf(Player& player, const CollectionCardData& card) {
     return card.variant == CardVariant::Golden ? player.goldenCardCollection : player.cardCollection;
@@ -73,7 +73,7 @@ std::string Words(CardDeckError error, const CollectionCardData& card) {
     }
 }
 
-// Cards are made of dust, and turned into it, at a price for each.
+// Whether the card can be made from dust or turned into it.
 bool HasPrice(const PlayerData& player, const CollectionCardData& card, int amount, int price, const char* operation) {
     const char* reason = !CardConfigData::GetIsCraftable(card) ? "Card not craftable."
                          : amount < 1 || price < 1             ? "Invalid card."
@@ -82,7 +82,7 @@ bool HasPrice(const PlayerData& player, const CollectionCardData& card, int amou
     return !reason;
 }
 
-// Takes copies out of a collection. False when fewer were held than the server took: then none are left.
+// Removes copies from a collection. Returns false if there were fewer than the server has removed; then none are left.
 bool TakeCopies(PlayerData& player, const CollectionCardData& card, int amount, const char* operation) {
     auto& collection = CollectionOf(player, card);
     const auto held = collection.find(card.cardType);
@@ -158,7 +158,7 @@ int PlayerData::DustCollectionCard(CollectionCardData card, int amount) {
         !TakeCopies(*this, card, amount, "DustCollectionCard"))
         return 0;
     const int gained = price * amount;
-    RemoveCardDust(-gained);  // the screen that asked shows it by itself
+    RemoveCardDust(-gained);  // not AddCardDust, as the screen shows the gain on its own
     LogInfo("{} DustCollectionCard turned {} {}{} into {} dust", playerId, amount, Words(card),
             HeldOf(*this, card) == 0 ? " (all)" : "", gained);
     return gained;
@@ -219,7 +219,7 @@ bool PlayerData::CanCardBeAddedToDeck(CollectionCardData card, CardDeckType deck
     return error == CardDeckError::None;
 }
 
-// By card number, the plain copies before the golden ones.
+// Decks are sorted by card number, with plain copies before golden ones.
 bool PlayerData::AddCardToDeck(CollectionCardData card, CardDeckType deck) {
     if (CardDeckError error; !CanCardBeAddedToDeck(card, deck, error)) {
         LogInfo("{} AddCardToDeck failed, {}", playerId, Words(error, card));
@@ -248,7 +248,7 @@ bool PlayerData::RemoveCardFromDeck(CollectionCardData card, CardDeckType deck) 
     }
     const int had = entry->count;
     if (card.count < had)
-        entry->count--;  // requests name one copy
+        entry->count--;  // requests are for one copy
     else
         entries.erase(entry);
     GenerateMultiplayerMinigameStatistics();
@@ -272,8 +272,8 @@ bool PlayerData::CanPlayerAddAnotherCardCopyToDeck(CollectionCardData card, Card
     return DoesDeckHaveRoomForCardCopies(card, deck);
 }
 
-// Takes out what the collection no longer holds or the rules no longer allow. A deck that is too powerful stays as it
-// is: the player chooses what goes.
+// Removes cards that the collection no longer has or that the rules no longer allow. A deck that is too powerful stays
+// as it is: the player chooses which cards to remove.
 bool PlayerData::ValidateDeck(CardDeckType deck) {
     const DeckRules rules = RulesOf(deck);
     auto& entries = DeckOf(*this, deck);

@@ -1,11 +1,11 @@
-// A card of the card game with a number of copies: an entry of a collection or deck, and what requests name.
+// A card of the card game with a number of copies: an entry of a collection or deck, and the card in a request.
 #pragma once
 #include <cstdint>
 
-enum class Card : std::int32_t { None, Card001, Card163 = 163, END_OF_ENUM };  // the others go by their numbers
+enum class Card : std::int32_t { None, Card001, Card163 = 163, END_OF_ENUM };  // the others are only numbers
 enum class CardVariant : std::uint8_t { None, Golden, END_OF_THE_ENUM };
 enum class CardDeckType : std::int32_t { Basic, Advanced };
-// Why a deck doesn't take a card.
+// Why a card can't be added to a deck.
 enum class CardDeckError : std::int32_t { None, DeckFull, TooManyCopies, NotInCollection, TooPowerful, WrongType };
 enum class CardBacks : std::int32_t { Basic, Special01, Special02 };
 enum class CardLeagues : std::int32_t {

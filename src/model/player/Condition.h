@@ -1,20 +1,21 @@
-// What works on a player for a while, and what hurts him. Client and server count by the same rules.
+// Temporary effects on a player, and damage. Client and server use the same rules.
 #pragma once
 #include "model/player/PlayerEnums.h"
 #include "model/world/BlockType.h"
 
 class PlayerData;
 
-// --- Potions and costumes count until their time is over, whoever may still have to say so.
+// --- Potions and costumes stop working when their time is over, even if they are still in the player's record.
 BlockType PotionAtWork(const PlayerData& player);
 PlayerCostumeType CostumeAtWork(const PlayerData& player);
-bool IsUnderASpell(const PlayerData& player);  // either; nothing else that lasts can be taken then
-// What is over leaves the record. The potion or the costume's block, None when there was nothing to end.
+bool IsUnderASpell(const PlayerData& player);  // either of them; no other lasting effect can be added then
+// Removes an effect whose time is over from the record. Returns the potion or the costume's block, or None if there was
+// nothing to remove.
 BlockType EndPotionInTime(PlayerData& player);
 BlockType EndCostumeInTime(PlayerData& player);
 
 // --- Harm
-inline constexpr int everybodysCritChance = 5;                 // percent of the blows; weapons and perks add to it
-bool IsBroken(const PlayerData& player, BlockType tool);       // it touches, and does no harm until it is mended
-void BeginBattleAround(PlayerData& player);                    // everybody has all his hit points then
-int GetHitForceOn(const PlayerData& player, BlockType block);  // of one touch
+inline constexpr int everybodysCritChance = 5;                 // percent of all hits; weapons and perks add to it
+bool IsBroken(const PlayerData& player, BlockType tool);       // does no damage until it is repaired
+void BeginBattleAround(PlayerData& player);                    // restores the player's health
+int GetHitForceOn(const PlayerData& player, BlockType block);  // damage of one touch

@@ -8,7 +8,7 @@
 #include "model/player/RecordValues.h"
 #include "model/transport/BrindleTime.h"
 
-// Members grow with what they do, up to what their next level asks for; the server raises the level. Clans likewise.
+// Members and clans gain experience up to what their next level requires; then the server raises the level.
 void PlayerData::GiveClanExperience(int amount) {
     if (EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::ClanXPBoost))
         amount = Truncated<int>(float(amount) * 1.1f + 0.5f);

@@ -1,4 +1,4 @@
-// Which faces and gestures a player may show: those of the own level, bought ones, and those of the own clan's level.
+// Which faces and gestures a player can use: those of their level, bought ones, and those of their level in the clan.
 #pragma once
 #include "model/config/AvatarTypes.h"
 

@@ -51,7 +51,7 @@ void PlayerData::ResetDefaultExpressionList() {
     CreateDefaultExpressionList(true);
 }
 
-// Also replaces what this client doesn't know.
+// Also replaces expressions that this client doesn't know.
 void PlayerData::ValidateExpressionListForClanMemberLevel() {
     std::vector<std::int32_t>& list = expressionSelectedList;
     for (std::size_t i = 0; i < list.size(); i++) {

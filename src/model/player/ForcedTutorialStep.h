@@ -1,4 +1,4 @@
-// The steps of the intro tutorial, in their order. Each allows the player one thing only.
+// The steps of the intro tutorial, in order. Each allows the player to do only one thing.
 #pragma once
 #include <cstdint>
 

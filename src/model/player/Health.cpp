@@ -1,5 +1,5 @@
-// Hit points, the wear of tools, and lives. Health comes back by itself some seconds after the last change, all at
-// once: nothing counts it up; the next hit, or whoever asks, finds the time passed.
+// Hit points, the wear of tools, and lives. Health is restored some seconds after the last change, all at once. There
+// is no timer: the next hit or query checks whether the time has passed.
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/rules/ItemKinds.h"

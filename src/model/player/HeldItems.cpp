@@ -1,4 +1,4 @@
-// What the player holds: how much of what, and what fits.
+// The player's items: how many there are of each, and what fits.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "model/config/Economy.h"
@@ -121,7 +121,7 @@ int PlayerData::HowMuchCanPlayerPick(InventoryKey key) const {
     return std::max(0, ConfigData::GetMaxItemsPerSlot(key) - inventory[key]);
 }
 
-// Each item that isn't held yet counts, also when it is the same as another of them.
+// Each item that isn't held yet counts, even if the list contains it twice.
 bool PlayerData::DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items,
                                                     int& requiredExtraSlots) const {
     const auto needsSlot = [&](const CollectableData& each) { return GetCount(each.GetInventoryKey()) <= 0; };

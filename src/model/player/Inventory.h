@@ -1,5 +1,5 @@
-// How many of each item a player holds. Items keep the order in which they came; the place of one that left goes to
-// the next that comes.
+// How many of each item a player holds. Items keep the order in which they were added; a new one takes the place of one
+// that has been removed.
 #pragma once
 #include <unordered_map>
 
@@ -15,12 +15,12 @@ public:
 
     int Count() const { return int(places.size()); }  // different items
     bool Contains(InventoryKey key) const { return places.contains(key); }
-    std::int16_t operator[](InventoryKey key) const;  // 0 when it isn't held
+    std::int16_t operator[](InventoryKey key) const;  // 0 if it isn't held
     void Set(InventoryKey key, std::int16_t amount);
     void Remove(InventoryKey key);
     void Clear() { *this = Inventory(); }
     std::vector<Slot> Slots() const;
-    void CopyTo(std::vector<Slot>& slots) const;  // into memory that it has
+    void CopyTo(std::vector<Slot>& slots) const;  // reuses the vector's memory
 
 private:
     struct Place {

@@ -1,5 +1,5 @@
-// What a held item remembers beyond its amount: a familiar's name and level, a trophy's winner, a pickaxe's wear. One
-// record serves a whole stack. Records are shared, and replaced whole when the server sends a newer one.
+// The data of a held item beyond its amount: a familiar's name and level, a trophy's winner, a pickaxe's wear. A whole
+// stack has one record. Records are shared, and replaced as a whole when the server sends a newer one.
 #pragma once
 #include <memory>
 #include <optional>
@@ -13,20 +13,20 @@ public:
     BlockType blockType = BlockType::None;
 
     BSONObject GetAsBSON() const;
-    // Keys that are missing leave their fields as they are; only "inventoryBlockType" must stand there.
+    // Missing keys leave their fields unchanged; only "inventoryBlockType" is required.
     void SetViaBSON(const BSONObject& document);
     bool operator==(const InventoryItemBase& other) const;  // the same kind with the same fields
 
-    // The kind of a record's document, also of one that names only its class. Nothing when it names no kind.
+    // The kind of item in a record's document, even if that only names the class. Nothing if it names neither.
     static std::optional<BlockType> GetBlockTypeViaClassNameInBSON(const BSONObject& document);
 
 protected:
-    virtual void Fields(BSONFields&) {}  // a class's own, in their fixed order
+    virtual void Fields(BSONFields&) {}  // the class's own, in a fixed order
 };
 
 using InventoryRecord = std::shared_ptr<InventoryItemBase>;
 
-// As<FamiliarInventoryData>(record)->level; null for a record of another class.
+// As<FamiliarInventoryData>(record)->level; null if the record has another class.
 template <class Record>
 Record* As(const InventoryRecord& record) {
     return dynamic_cast<Record*>(record.get());

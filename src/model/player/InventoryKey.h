@@ -1,4 +1,4 @@
-// What an item is: a block type and the way in which it is held, since one block type can be held in several ways.
+// Identifies an item: a block type and the form in which it is held, as a block type can have several forms.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,14 +13,14 @@ struct InventoryKey {
     constexpr InventoryKey() = default;  // the none key: no item
     constexpr InventoryKey(BlockType blockType, InventoryItemType itemType)
         : blockType(blockType), itemType(itemType) {}
-    explicit InventoryKey(BlockType blockType);  // held in the way that the block table says
+    explicit InventoryKey(BlockType blockType);  // in the form given by the blocks table
 
     constexpr bool operator==(const InventoryKey&) const = default;
     static constexpr InventoryKey GetNoneBlockKey() { return {}; }
     constexpr bool IsNone() const { return *this == InventoryKey(); }
     std::string ToString() const;  // "SoilBlock Block"
 
-    // One number, as documents and messages carry it: the way in the top 8 bits, the block type below.
+    // As one number, for documents and messages: the form in the top 8 bits, the block type below.
     static constexpr int magicValue = 24;
     static constexpr std::int32_t InventoryKeyToInt(InventoryKey key) {
         return std::int32_t(std::uint32_t(key.itemType) << magicValue | std::uint32_t(key.blockType));

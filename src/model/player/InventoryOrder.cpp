@@ -6,7 +6,7 @@
 #include "model/world/CollectableData.h"
 
 namespace {
-// As in a dictionary: whether a letter is a capital decides only between names that are alike otherwise.
+// As in a dictionary: capitals only matter between names that are otherwise the same.
 struct Name {
     std::string_view text;
     bool operator==(const Name&) const = default;
@@ -18,7 +18,7 @@ struct Name {
     }
 };
 
-// Among the seeds fertilizers come first, then familiars' eggs, then the groups of what grows from them.
+// Seeds begin with fertilizers, then come familiars' eggs, then the others by the group of what grows from them.
 struct Place {
     InventoryOrderType group;
     int kindOfSeed;

@@ -8,7 +8,7 @@ struct CollectableData;
 
 namespace InventoryOrder {
 void Sort(std::vector<InventoryKey>& items);
-bool ComesBefore(InventoryKey a, InventoryKey b);  // for few: an item's place takes a while to find
+bool ComesBefore(InventoryKey a, InventoryKey b);  // only for a few: it takes a while to find an item's place
 bool CollectableComesBefore(const CollectableData& a, const CollectableData& b);
 bool BlockTypeComesBefore(BlockType a, BlockType b);  // by group and name alone
 }  // namespace InventoryOrder

@@ -1,4 +1,4 @@
-// What a jet race costs. Both sides ask: the screen shows it, and the server takes it.
+// The fee for a jet race, which the screen shows and the server charges.
 #pragma once
 #include <cstdint>
 

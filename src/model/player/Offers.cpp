@@ -32,7 +32,7 @@ void CountedList(BSONFields& fields, const char* key, std::vector<T>& list) {
     const BSONObject read = value->objectValue();
     constexpr int most = 1000;
     const int count = std::min(read["Count"].int32Value(), most);
-    list.clear();  // a record may be read anew
+    list.clear();  // the record may be read again
     for (int i = 0; i < count; i++)
         if (read.ContainsKey(nameOf(i))) BSONFields::Reading(read)(nameOf(i), list.emplace_back());
 }
@@ -69,7 +69,7 @@ TimeSpan PlayerData::GetTimeLeftForLimitedOffer(LimitedOfferType type) const {
     return offer ? offer->endTime - BrindleTime::Get() : TimeSpan{std::numeric_limits<std::int64_t>::min()};
 }
 
-// Asking moves the reminder on to its next point before the end, so nobody is reminded twice of the same one.
+// Also moves the reminder to its next point before the end, so that nobody is reminded of the same one twice.
 bool PlayerData::ShouldRemindOfLimitedOffer(LimitedOfferType type) {
     LimitedOffer* offer = FindOffer(limitedOffersAvailable, type, true);
     if (!IsLimitedTimeOfferAvailable(type) || offer->reminderTime >= BrindleTime::Get()) return false;
@@ -90,7 +90,7 @@ LimitedOfferType PlayerData::GetLimitedOfferReminder() {
     return last;
 }
 
-// Starter offers come first while there are some; what has no picture isn't shown.
+// Starter offers come first, as long as there are any. Offers without a picture aren't shown.
 LimitedOfferType PlayerData::GetLimitedOfferForShopTopArea() const {
     LimitedOfferType first = LimitedOfferType::None;
     for (const LimitedOffer& offer : limitedOffersAvailable) {

@@ -59,7 +59,7 @@ int PlayerData::ActivatePerk(PerksType perk, bool activate, int slot) {
     return slot;
 }
 
-// Health follows its maximum by the same share.
+// Health changes by the same amount as its maximum.
 void PlayerData::HandlePerkChange(PerksType perk, bool activate) {
     int share = 0;
     if (perk == PerksType::Healthy) share = HealthShare(PerkData::healthy);

@@ -43,11 +43,11 @@ enum class PerksType : std::int32_t {
 };
 
 namespace PerkData {
-// Byte coins for taking a perk out.
+// Byte coins for removing a perk.
 constexpr int GetPerkUnlockRediDorePrice() { return 100; }
 int GetLevelRequirementForSlot(int slot);  // slots 1 to 5; the top level for any other
 int GetMaxPerkSlotsForLevel(int xpLevel);
-int GetPerkXPLevelRequirement(PerksType perk);  // a level beyond the top for what is no perk
+int GetPerkXPLevelRequirement(PerksType perk);  // above the highest level for invalid perks
 
 inline constexpr float healthy = 0.1f, hereComesThePain = 0.1f, fireWalker = 0.1f, carefulWreck = 1.0f;
 inline constexpr float meleeMadness = 0.05f, fishOn = 0.05f, scentOfGold = 0.1f, beneficialSavagery = 0.05f;

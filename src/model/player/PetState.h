@@ -1,5 +1,5 @@
-// What a pet is and needs, wherever it is: as an item in the inventory, or placed in a world. Times and spans are
-// ticks; a time of 0 isn't set.
+// The state of a pet, either as an item in the inventory or placed in a world. Times and durations are in ticks; a time
+// of 0 isn't set.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/player/PlayerEnums.h"

@@ -1,4 +1,4 @@
-// What an ordinary player may do under a lock. Rights of the staff are asked for elsewhere.
+// What an ordinary player can do under a lock. The rights of staff are checked elsewhere.
 #pragma once
 #include "model/items/Locks.h"
 

@@ -24,7 +24,7 @@ PlayerPresenter* current = &nobody;
 
 using Kind = BSONValue::ValueType;
 
-// Times stand in the document as numbers. Some of them count only with a number of the right size.
+// Times are stored as numbers. LongTime ignores those that don't have 64 bits.
 void Time(BSONFields& fields, const char* key, DateTime& time) {
     std::int64_t ticks = time.ticks;
     fields(key, ticks);
@@ -43,7 +43,7 @@ std::vector<std::int32_t> NumbersOf(const List& list) {
     return numbers;
 }
 
-// These choose pictures and rows of tables. What this client doesn't know, it doesn't show.
+// These values select pictures and rows of tables. Unknown ones are replaced by defaults.
 void FitLookToTables(PlayerData& player) {
     if (player.gender != Gender::Female) player.gender = Gender::Male;
     if (player.playerCostumeType != PlayerCostumeType::Werewolf) player.playerCostumeType = PlayerCostumeType::None;
@@ -72,7 +72,7 @@ PlayerData::PlayerData(std::span<const std::uint8_t> playerDocument, bool remote
 
 PlayerData::~PlayerData() = default;
 
-// What the designers' tables may have changed.
+// Initial values that may come from the designers' tables.
 void PlayerData::InitValues() {
     cameraZoomValue = ConfigData::defaultCameraZoomPercentage;
     gems = ConfigData::newPlayerGemsAmount;
@@ -98,7 +98,7 @@ BSONObject PlayerData::GetAsBSON() const {
     return document;
 }
 
-// What everybody may know of a player.
+// What other players can see, too.
 void PlayerData::LookFields(BSONFields& fields) {
     std::vector<std::int32_t> worn = NumbersOf(hotSpotsBlockTypes), statistics = NumbersOf(statisticsList),
                               perks = NumbersOf(activePerks);
@@ -157,7 +157,7 @@ void PlayerData::OwnFields(BSONFields& fields) {
     CardFields(fields);
 }
 
-// An inventory without its first three is no inventory: the read fails.
+// Reading fails without the first three.
 void PlayerData::HoldingFields(BSONFields& fields) {
     if (!fields.Have({"gems", "slots", "inv"})) throw BSONError("a player without an inventory");
     ByteArray stacks = GetInventoryAsBinary();
@@ -212,7 +212,7 @@ void PlayerData::ExpressionFields(BSONFields& fields) {
     if (expressionSelectedList.empty()) CreateDefaultExpressionList(false);
 }
 
-// Colours that come with items go with them.
+// Removes skin colours whose items are no longer worn.
 void PlayerData::CheckSkinColors() {
     skinColorIndex = FitSkinColorIndex(skinColorIndex, hotSpotsBlockTypes);
     skinColorIndexBeforeOverride = FitSkinColorIndex(skinColorIndexBeforeOverride, {});
@@ -220,7 +220,7 @@ void PlayerData::CheckSkinColors() {
 
 // ----------------------------------------------------------------------------------------------------------- inventory
 
-// Six bytes an item: its key and its amount.
+// Six bytes per item: its key and its amount.
 void PlayerData::InitInventoryFromBinary(std::span<const std::uint8_t> bytes) {
     inventory.Clear();
     constexpr std::size_t recordSize = 6;

@@ -1,8 +1,8 @@
 // The model of one player. The local player's record is read from the server's player document and kept for the whole
-// session; records of others hold their look, clan and levels only; an empty one serves avatars without a document.
+// session. Records of others only contain their look, clan and levels; avatars without a document have an empty one.
 //
-// Fields are read and written directly; an operation stands here only where there is a rule to keep. State is grouped
-// by topic, and so are the sources: HeldItems, Currencies, WornItems, Health, Experience, Clan, PerkData, Expressions,
+// Fields are read and written directly; there are functions only where a rule must be kept. State is grouped by topic,
+// and so are the sources: HeldItems, Currencies, WornItems, Health, Experience, Clan, PerkData, Expressions,
 // StaffModes, Activities, Quests, Tutorial, Offers, SeenVersions, Cards, CardSeasons.
 #pragma once
 #include <array>
@@ -50,7 +50,7 @@ struct PlayerProfileState {
     std::string playerId;
     Gender gender = Gender::Male;
     std::int16_t countryCode = 999;
-    DateTime accountAge;  // when the account was made
+    DateTime accountAge;  // when the account was created
     DateTime vipEndTime;
     std::int32_t nameChangeCounter = 0;
     bool showOnlineStatus = true, showLocation = true;  // to friends
@@ -71,18 +71,18 @@ struct PlayerInWorldState {
     std::vector<std::int32_t> giftBoxesAccessed;  // item ids of boxes opened since entering the world
     std::vector<std::int32_t> worldLoadArgs;      // for the next world
     std::shared_ptr<WorldClientSpecialData> worldClientSpecialData;
-    DateTime raceStartTime;  // no race at its smallest value
+    DateTime raceStartTime;  // DateTime(): no race
 };
 
 struct PlayerInventoryState {
     Inventory inventory;
-    std::unordered_map<InventoryKey, InventoryRecord> inventoryData;  // also of items that aren't held
+    std::unordered_map<InventoryKey, InventoryRecord> inventoryData;  // even for items that aren't held
     std::int16_t inventorySlots;
     std::int16_t bankSlots = 0;
     InventoryKey beltItem1{BlockType::SoilBlock, InventoryItemType::Block};
     std::int32_t gems;
     std::int32_t bc = 0;         // byte coins
-    std::int32_t pendingBC = 0;  // won, but shown first
+    std::int32_t pendingBC = 0;  // won, but not added until the win has been shown
 };
 
 struct PlayerLookState {
@@ -207,12 +207,12 @@ class PlayerData : public Object,
                    public PlayerCardState {
 public:
     PlayerData();
-    // Throws BSONError when the document cannot be read.
+    // Throws BSONError if the document can't be read.
     explicit PlayerData(std::span<const std::uint8_t> playerDocument, bool remote = false);
     ~PlayerData() override;
     PlayerData(const PlayerData&) = delete;
 
-    // --- Events of every record; in practice those of the local player's
+    // --- Events of all records; in practice those of the local player's
     inline static Signal<InventoryKey> inventoryItemAddedOrRemoved;           // a new item, or the last one gone
     inline static Signal<InventoryKey, int, int> inventoryItemAmountChanged;  // the new amount, and by how much
     inline static Signal<int> gemAmountChangedNew, rediDoreAmountChanged;     // the new balance
@@ -220,11 +220,11 @@ public:
 
     // --- Documents
     void InitFromBBSONBinary(std::span<const std::uint8_t> playerDocument, bool remote);
-    BSONObject GetAsBSON() const;  // all that InitFromBBSONBinary reads
+    BSONObject GetAsBSON() const;  // everything that InitFromBBSONBinary reads
     void InitInventoryFromBinary(std::span<const std::uint8_t> bytes);
     ByteArray GetInventoryAsBinary() const;
     void InitInventoryDataFromBson(const BSONObject& records);
-    // One item with its amount, as messages carry it.
+    // One item with its amount, as in messages.
     struct ItemDocument {
         InventoryKey key;
         std::int16_t amount = 0;
@@ -246,7 +246,8 @@ public:
     PickUpResult CanPlayerPick(InventoryKey key, int amount, bool isAdminPick = false) const;
     PickUpResult CanPlayerPick(const CollectableData& collectable, bool isAdminPick = false) const;
     int HowMuchCanPlayerPick(InventoryKey key) const;
-    // Whether rewards find slots, and whether they fit onto their stacks; 0 and the none key come back when they do.
+    // Whether there are enough slots for rewards, and whether their stacks have room. If so, the second parameter is
+    // set to 0 or the none key.
     bool DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items, int& requiredExtraSlots) const;
     bool DoesPlayerHaveRoomForMultipleStacks(const std::vector<CollectableData>& items,
                                              InventoryKey& firstProblematicItem) const;
@@ -264,7 +265,7 @@ public:
     FamiliarInventoryData* GetFamiliarData(BlockType type) const;
     PickaxeInventoryData* GetDurabilityData(BlockType type) const;
     PetInventoryData* GetPetData(BlockType type) const;
-    void UpdateInventoryData(InventoryKey key, InventoryRecord record);  // only where there is one
+    void UpdateInventoryData(InventoryKey key, InventoryRecord record);  // only if it has one already
     void ReplaceInventoryItemBaseInInventory(InventoryKey key, InventoryRecord record);
 
     void SetBeltItem(InventoryKey key);
@@ -292,7 +293,7 @@ public:
     UseResult UseRediDoresIfPossible(int amount);
     bool CanPlayerAffordRediDorePrice(int price) const { return bc >= price; }
     void AddPendingRediDores(int amount);
-    void ConsumePendingRediDores(int amount);  // all of them unless it is fewer
+    void ConsumePendingRediDores(int amount);  // everything, unless `amount` is less
     bool IsPlayerCurrentlyVIP() const;
     void IncreaseVipTime(int days);
     void SetVipEndTime(DateTime end);
@@ -304,7 +305,7 @@ public:
     void SetHotSpotsViaIntList(const std::vector<std::int32_t>& types);
     void FinalizeGenderSelectionBeforeTutorialStarts();
     bool DoPlayerWearWearable(BlockType type) const;
-    // What is worn and must be held too, each item once.
+    // Worn items that must also be in the inventory, each listed once.
     std::vector<InventoryKey> GetPlayerWearWearablesAndWeapon() const;
     std::vector<BlockType> GetPlayerWearWearablesAndWeaponBlockTypes() const;
     std::vector<InventoryRecord> GetPlayerWearWearablesAndWeaponInventoryDatas() const;
@@ -314,11 +315,11 @@ public:
     SpeechBubbleVisualLookType GetSpeechBubbleVisualLookType() const;
     SwapClothesResult CanPlayerSwapClothesWith(const IMannequin* mannequin) const;
     void ValidateWornItems();
-    void SetPlayerCostume(PlayerCostumeType type);  // for as long as it lasts by itself
+    void SetPlayerCostume(PlayerCostumeType type);  // for its usual duration
     void SetPlayerCostume(PlayerCostumeType type, DateTime endTime);
     void ValidatePlayerCostumeType();
     void SetPlayerBuffType(const PotionData* potion, std::int64_t endTicks);
-    void FitSkinToClothes();  // the own one, unless a suit brings another
+    void FitSkinToClothes();  // the player's own colour, unless a suit brings another
     void SetPlayerFamiliar(BlockType type, const std::string& name, bool isMaxLevel);
     bool DoPlayerWearFamiliar(BlockType type) const { return familiarBlockType == type; }
     void SetWornWeaponDurability(int durability);  // of other players
@@ -326,8 +327,8 @@ public:
     // --- Health, wear and lives
     int GetMaxHitPoints() const;
     float GetHealthFromZeroToOne() const { return float(health) / float(GetMaxHitPoints()); }
-    bool HitPlayer(int hitForce, bool isInBattle, bool shouldUseHealthRegeneration);  // true when nothing is left
-    int HealPlayer(int amount);                                                       // what was really added
+    bool HitPlayer(int hitForce, bool isInBattle, bool shouldUseHealthRegeneration);  // true if none is left
+    int HealPlayer(int amount);                                                       // returns the amount really added
     int HealPlayerByVampirePerk(int maxHealth);
     void ResetHealth();
     bool CheckIfPlayerCouldBeRevived();
@@ -338,7 +339,7 @@ public:
     int GetLivesLeft(int worldMaxDeathsCount) const { return worldMaxDeathsCount - deathCounter; }
 
     // --- Experience and bonuses
-    bool GiveExperience(int amount);  // true when the level went up
+    bool GiveExperience(int amount);  // true if the level went up
     bool ClaimLevelUpReward();
     bool IsDailyBonusClaimable() const;
     bool CanClaimWelcomeGift() const;
@@ -357,7 +358,7 @@ public:
     bool GetIsPerkActive(PerksType perk) const { return GetIndexOfPerk(perk) >= 0; }
     PerksType GetPerkAtIndex(int index) const;
     int GetIndexOfPerk(PerksType perk) const;
-    int ActivatePerk(PerksType perk, bool activate, int slot = -1);  // the slot, or -1 when nothing changed
+    int ActivatePerk(PerksType perk, bool activate, int slot = -1);  // the slot, or -1 if nothing changed
     bool HasFreePerkRemoval() const;
     double GetCurrentCommissionDiscountPercentage() const;
     double GetCurrentDepositDiscountPercentage() const;
@@ -371,7 +372,7 @@ public:
     bool IsExpressionBought(AnimationNames expression) const;
     BSONObject TryToUseGemsForExpression(AnimationNames wanted);
 
-    // --- Staff. A wish of somebody without the right to it is ignored
+    // --- Staff. Wishes of players without the right to them are ignored
     bool IsPlayerCurrentlyAdmin() const { return playerAdminStatus == AdminStatus::Admin; }
     bool IsPlayerCurrentlyMod() const { return playerAdminStatus == AdminStatus::Moderator; }
     bool IsPlayerCurrentlyInfluencer() const { return playerAdminStatus == AdminStatus::Influencer; }
@@ -446,7 +447,7 @@ public:
     inline static bool tutorialQuestNotificationShownThisSession = false;
     bool HasCompletedIntroTutorial() const { return tutorialState == TutorialState::TutorialCompleted; }
     void ChangeTutorialState(TutorialState newState, bool clientOnly);
-    // What the player may do while the introduction runs. Afterwards nobody asks.
+    // What the player can do during the introduction. Not used afterwards.
     bool DoesTutorialAllowMoveRight(ForcedTutorialStep step) const;
     bool DoesTutorialAllowMoveLeft(ForcedTutorialStep step) const { return DoesTutorialAllowMoveRight(step); }
     bool DoesTutorialAllowJump(ForcedTutorialStep step) const { return DoesTutorialAllowMoveRight(step); }
@@ -457,7 +458,7 @@ public:
     std::span<const std::shared_ptr<DailyQuest>> GetTutorialQuests() const;  // none once they count as completed
     DailyQuest* GetTutorialQuest(const std::string& questId) const;
     bool SetTutorialQuestStatus(int index, int step, int progressValue);
-    // Gives the prize. A refusal for the shop's screens comes back when that is a pack which doesn't fit.
+    // Gives the prize. If that is a pack that doesn't fit, returns a refusal for the shop's screens.
     std::optional<BSONObject> CompleteTutorialQuest(const std::string& questId);
 
     // --- Offers and purchases
@@ -473,7 +474,7 @@ public:
     void PlayerBoughtFTUESoldItemID(FTUESoldItemID id);
 
     // --- Recipes
-    bool TryUnlockRecipe(BlockType type);  // true when it is new
+    bool TryUnlockRecipe(BlockType type);  // true if it is new
     bool HasUnlockedRecipe(BlockType type) const;
 
     // --- Seen versions. "Update" also tells the server
@@ -518,13 +519,13 @@ public:
 
     // --- Card seasons and matches
     CardLeagues GetCardLeague() const;
-    int AdjustCardSeasonRating(int amount);  // the new rating, or -1 when no season runs
+    int AdjustCardSeasonRating(int amount);  // the new rating, or -1 if no season is running
     void CardSeasonGameWon();
     void ClearCardSeasonWinStreak() { cardSeasonWinStreak = 0; }
     void ClearCardSeasonData();
     void GenerateMultiplayerMinigameStatistics();
     void SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics);
-    std::vector<std::int32_t> GetMultiplayerMinigameStatistics() const;  // empty when there are none
+    std::vector<std::int32_t> GetMultiplayerMinigameStatistics() const;  // empty if there are none
     bool CanSendMultiplayerMinigameRequest() const;
 
 private:
@@ -548,6 +549,6 @@ private:
 
     void CreateDefaultExpressionList(bool withClanExpressions);
     void HandlePerkChange(PerksType perk, bool activate);
-    static int HealthShare(float share);  // of everybody's hit points
+    static int HealthShare(float share);  // of the basic hit points
     void GiveClanExperience(int amount);
 };

@@ -1,4 +1,4 @@
-// Value sets of a player's record. Their numbers are stored and sent.
+// Enumerations in a player's record. Their numbers are stored and sent.
 #pragma once
 #include <cstdint>
 
@@ -9,7 +9,7 @@ enum class PlayerCostumeType : std::int32_t { None, Werewolf };
 enum class ClanFaction : std::int32_t { None, Light, Dark };
 enum class ClanMemberRank : std::int32_t { None, Rookie, Member, Veteran, Elder, CoLeader, Leader };
 
-// The place in the forced introduction.
+// The progress in the forced introduction.
 enum class TutorialState : std::int32_t {
     NotStarted,
     CharacterCreation,
@@ -23,7 +23,7 @@ enum class TutorialState : std::int32_t {
 
 // Whether an item fits into the inventory.
 enum class PickUpResult : std::uint8_t { StackFull, NoSpace, Partial, All, NotAllowed };
-// How spending gems or byte coins went.
+// The result of spending gems or byte coins.
 enum class UseResult : std::uint8_t { NotEnough, InvalidAmount, Success };
 // Whether the player and a mannequin can swap clothes.
 enum class SwapClothesResult : std::uint8_t {
@@ -77,9 +77,9 @@ enum class StatisticsKey : std::int32_t {
     LAST_VALUE
 };
 
-// Contents whose newest version the player may have seen.
+// Contents with a version, of which the player's record stores the last one seen.
 enum class GenericVersionType : std::int32_t { News, WotW, Help, OldFisherman, END_OF_ENUM };
-// Items that new accounts may buy once at a first-time price.
+// Items that new accounts can buy once at a first-time price.
 enum class FTUESoldItemID : std::int32_t { None, FishingKit, MiningPickaxe, NetherScroll, HomeKit, END_OF_ENUM };
 
 // An ordinary player's rights in a locked world or area.

@@ -6,8 +6,8 @@
 #include "model/player/HotSpots.h"
 #include "model/player/PlayerEnums.h"
 
-// The index itself where it may stand, else that of the usual face or colour. A colour may when players choose it, and
-// when something worn gives it.
+// The index itself if it is valid, otherwise that of the default face or colour. A colour is valid if players can
+// choose it, or if a worn item brings it.
 std::int32_t FitFaceIndex(std::int32_t index);
 std::int32_t FitSkinColorIndex(std::int32_t index, std::span<const BlockType> worn);
 
@@ -18,6 +18,6 @@ struct PlayerFaceData {
 
     PlayerFaceData() = default;
     bool operator==(const PlayerFaceData&) const = default;
-    explicit PlayerFaceData(std::span<const std::uint8_t> bytes);  // throws std::out_of_range when they end too early
+    explicit PlayerFaceData(std::span<const std::uint8_t> bytes);  // throws std::out_of_range if there are too few
     std::vector<std::uint8_t> Bytes() const;
 };

@@ -1,4 +1,4 @@
-// Players' ids and names as one text, "id;NAME", as locks and lists keep them.
+// Players' ids and names as one text, "id;NAME", as used in locks and lists.
 #pragma once
 #include <string>
 #include <string_view>
@@ -24,7 +24,7 @@ constexpr std::string_view GetPlayerNameFromCombined(std::string_view combined) 
     const std::string_view rest = combined.substr(split + 1);
     return rest.substr(0, rest.find(splitChar));
 }
-// As lists of players are sorted: capitals count only between names that are otherwise the same.
+// The order of names in lists of players: capitals only matter between names that are otherwise the same.
 inline bool ComesBefore(std::string_view name, std::string_view other) {
     const std::string small = ToLower(name), otherSmall = ToLower(other);
     return small != otherSmall ? small < otherSmall : name < other;

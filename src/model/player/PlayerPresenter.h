@@ -1,5 +1,5 @@
-// What a player's record tells screens, avatar and analytics, at the step where it happens. The client puts its own in
-// place; until then, and on a server, a SilentPlayerPresenter listens.
+// How a player's record reports changes to screens, avatar and analytics, at the moment when they happen. The client
+// sets its own presenter; until then, and on a server, it is a SilentPlayerPresenter.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -24,7 +24,7 @@ public:
     // --- Heads-up display
     virtual void UpdateXPProgressBar(bool doHighlight) = 0;
     virtual void UpdateOptionsButtonImage(bool showLevelUp) = 0;
-    virtual bool IsWorldRandomEventActive(WorldRandomEventType) = 0;  // by the main menu, or the world
+    virtual bool IsWorldRandomEventActive(WorldRandomEventType) = 0;  // according to the main menu, or the world
     virtual bool IsEventActiveInWorld(WorldRandomEventType) = 0;
 
     // --- Runs in special worlds
@@ -36,7 +36,7 @@ public:
     virtual NameTag GetNameTag(const std::string& otherPlayerId) = 0;
     virtual Vector2i GetOtherPlayerMapPoint(const std::string& playerId) = 0;
 
-    // --- Clan screen: it knows the clan's experience
+    // --- The clan screen, which stores the clan's experience
     virtual int GetClanXP() = 0;
     virtual void AddClanXP(int amount) = 0;
     virtual void ShowClanNotificationIconIfRequired() = 0;
@@ -60,7 +60,7 @@ public:
     };
     virtual void TrackMiningEnd(const MineRun&) = 0;
 
-    // Never null. An empty argument brings the silent one back.
+    // Never null. SetCurrent(nullptr) restores the silent one.
     static PlayerPresenter& Current();
     static void SetCurrent(PlayerPresenter* presenter);
 };

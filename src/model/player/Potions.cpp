@@ -15,7 +15,7 @@ constexpr BlockSet exits{NetherExit, DeepNetherExit, PortalMineExit};  // other 
 
 // Whether a potion that acts at once has something to act on.
 bool HasEffect(BlockType potion, const PlayerData& player, const World& world) {
-    if (potion == PotionInstantGrowth) return false;  // it is poured
+    if (potion == PotionInstantGrowth) return false;  // it is poured onto plants
     if (potion == PotionWarpToExit || potion == PotionWarpToKey)
         return PotionLogic::TargetOf(potion, world, {}).has_value();
     return potion != PotionCureLycanthropy || CostumeAtWork(player) == PlayerCostumeType::Werewolf;

@@ -1,4 +1,4 @@
-// What potions do, and when they may be drunk.
+// What potions do, and when they can be drunk.
 #pragma once
 #include <optional>
 
@@ -19,13 +19,14 @@ constexpr float GetBattleDamageMultiplierForBuffType(BlockType potion) {
     return potion == BlockType::PotionDamageFightingNetherMiniboss1 ? 3 : 1;
 }
 
-// The share of all health that it gives back at once.
+// The share of full health that it restores at once.
 constexpr float GetHealingOf(BlockType potion) {
     return potion == BlockType::PotionHealing ? 0.5f : potion == BlockType::PotionMilk ? 0.25f : 0;
 }
 
-// Nothing for who may drink it here and now: none is drunk in vain.
+// Why the player can't drink the potion here and now; nothing if they can. Potions that would have no effect are
+// refused.
 std::optional<NotificationType> ReasonAgainst(const PotionData& potion, const PlayerData& player, const World& world);
-// Where it takes somebody who stands there; nothing for one that moves nobody, or when there is no such place.
+// Where it takes a player who is at `from`; nothing if it doesn't move players, or if there is no such place.
 std::optional<Vector2i> TargetOf(BlockType potion, const World& world, Vector2i from);
 }  // namespace PotionLogic

@@ -9,8 +9,8 @@ PlayerAuthorityLevel LevelOf(const PlayerData& player, const ILockWorld* lock, s
         player.playerId, player.clanId != 0 && player.clanId == clanOfWorld, player.clanMemberRank, lock);
 }
 
-// Only staff send staff away, and nobody but an admin an admin. Somebody disguised goes like any visitor, or an owner
-// would know.
+// Only staff can remove moderators, and only admins other admins. Undercover staff can be removed like any visitor, or
+// the owner would notice.
 bool IsProtected(const PlayerData& other, const PlayerData& from) {
     if (other.IsAdminOnUndercoverMode() && !from.IsStaff()) return false;
     if (other.IsPlayerCurrentlyAdmin()) return !from.IsPlayerCurrentlyAdmin();

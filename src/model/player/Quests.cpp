@@ -21,7 +21,7 @@ bool IsCompleted(const std::shared_ptr<DailyQuest>& quest) { return quest && que
 using Slots = std::array<DailyQuestHolder, 3>;
 bool Has(const Slots& slots, int slot) { return slot >= 0 && std::size_t(slot) < slots.size(); }
 
-// A running quest keeps its slot.
+// A quest that is still running isn't replaced.
 void Take(Slots& slots, int slot, std::shared_ptr<DailyQuest> quest, PlayerData& record) {
     std::shared_ptr<DailyQuest>& current = slots[std::size_t(slot)].currentQuest;
     if (!current || IsCompleted(current)) current = std::move(quest);
@@ -55,7 +55,7 @@ bool HasFreeOne(const Slots& slots) {
 std::string IdOf(const DailyQuest& quest, const std::string&) { return quest.ID; }
 std::int32_t IdOf(const DailyQuest& quest, std::int32_t none) { return ParseInt32(quest.ID).value_or(none); }
 
-// The document names the quests in the slots, and a slot without one by `none`.
+// The document contains the ids of the quests in the slots, with `none` for an empty slot.
 template <class Id>
 void SlotFields(BSONFields& fields, Slots& slots, const char* timesKey, const char* idsKey, const Id& none,
                 std::shared_ptr<DailyQuest> (*find)(const Id&), PlayerData& record) {

@@ -1,5 +1,5 @@
-// The kind of item that a record's document is of. The number decides; without it the class's name does, which is the
-// kind's name with an ending.
+// The kind of item that a record's document is for. It is given by its number or, without one, by the name of the
+// class, which is the name of the kind with an ending.
 #pragma once
 #include <optional>
 

@@ -1,4 +1,4 @@
-// What the player does with a touch on a tile.
+// What a touch on a tile does.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-// What a player's document leaves out, because it ends with the session or travels by itself. Both sides keep it.
+// Data that isn't in a player's document, as it ends with the session or is sent separately. Both sides have it.
 #pragma once
 #include "model/player/PlayerData.h"
 

@@ -1,4 +1,4 @@
-// For records that nobody shows: a server's, a test's.
+// For records that nobody sees: on a server, or in a test.
 #pragma once
 #include "model/player/PlayerPresenter.h"
 

@@ -1,4 +1,4 @@
-// What moderators and administrators wish for themselves. A wish of somebody without the right to it is ignored.
+// What moderators and administrators want for themselves. Wishes of players without the right to them are ignored.
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 

@@ -3,7 +3,7 @@
 #include "model/player/PlayerData.h"
 
 namespace {
-std::shared_ptr<PlayerData> record;  // keeps what the references elsewhere look at
+std::shared_ptr<PlayerData> record;  // keeps the record alive for `playerData`
 }
 
 void StaticPlayer::SetPlayerData(std::shared_ptr<PlayerData> newRecord) {

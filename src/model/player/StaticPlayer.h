@@ -1,5 +1,5 @@
-// The local player's session: the record, the names, and the worlds to go back to. Everything here is empty in a
-// server. Operations that ask the running world or the screens are defined in the client
+// The local player's session: the record, the names, and the worlds to go back to. Everything here is empty on a
+// server. Functions that need the running world or the screens are defined in the client
 // (client/session/StaticPlayer.cpp).
 #pragma once
 #include <memory>
@@ -17,13 +17,13 @@ enum class NetherWorldEntryPoint : std::int32_t { None, Scroll, Portal };
 namespace StaticPlayer {
 inline Ref<PlayerData> playerData;  // to read; only the next function sets it
 void SetPlayerData(std::shared_ptr<PlayerData> record);
-inline Signal<> dataChanged;  // a new record was set, but not when it was taken away
+inline Signal<> dataChanged;  // called for a new record, but not when it is removed
 void ClearStaticPlayer();     // without an event
 
 inline std::string playerName = "DEFAULT";  // shown to others
 inline std::string theRealPlayername, email;
 inline bool emailVerified = false;
-inline bool IsNetworkConnectionOK = true;  // answers come in time
+inline bool IsNetworkConnectionOK = true;  // the server answers in time
 
 inline std::string currentWotwName = "VANTORASTATION";  // the world of the week
 inline std::string reportToKeep;                        // the report whose place a staff member warped to
@@ -31,7 +31,7 @@ inline NetherWorldEntryPoint netherWorldEntryPoint = NetherWorldEntryPoint::None
 inline std::vector<WorldRandomEventType> currentWorldRandomEvents;
 inline std::vector<DateTime> currentWorldRandomEventEndTimes;  // of the same events
 
-// --- What the record says; without one everything is false
+// --- From the record; without one everything is false
 bool IsModOrAdmin();
 bool IsWotwNotificationRequired();
 bool IsNewsNotificationRequired();

@@ -108,7 +108,7 @@ void PlayerData::TutorialQuestFields(BSONFields& fields) {
     isTutorialQuestsCompleted = true;
 }
 
-// An older record knows only the quest that it had come to; all later ones are still to do.
+// Older records only name the current quest; all later ones are still to be done.
 bool PlayerData::MigrateToNonLinearTutorialQuestSystem(BSONFields& fields) {
     const BSONValue* last = fields.Document().Find("lastTutorialQuest");
     if (!last) return false;

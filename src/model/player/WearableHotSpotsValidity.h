@@ -1,4 +1,5 @@
-// Which slots of an avatar a worn item takes up: a helmet also the hair and the ears, a suit the sleeves and trousers.
+// Which slots of an avatar a worn item takes up: a helmet also those of hair and ears, a suit those of sleeves and
+// trousers.
 #pragma once
 #include <vector>
 
@@ -8,10 +9,10 @@
 enum class Gender : std::int32_t;
 
 namespace WearableHotSpotsValidity {
-// Whether the kind may stand in the slot; None where the slot may stay empty.
+// Whether the item can be in the slot. For None: whether the slot can be empty.
 bool DoesWearableContainHotSpot(BlockType type, AnimationHotSpots slot, Gender gender);
 bool CanBlockTypeBeNoneInHotSpot(BlockType type, AnimationHotSpots slot, Gender gender);
-// It stands in every slot that it takes up.
+// Whether it is in every slot that it takes up.
 bool IsWearableInAllWantedHotSpots(BlockType type, const HotSpots& worn);
-std::vector<AnimationHotSpots> GetWearableHotSpots(BlockType type);  // none for what cannot be worn
+std::vector<AnimationHotSpots> GetWearableHotSpots(BlockType type);  // empty for items that can't be worn
 }  // namespace WearableHotSpotsValidity

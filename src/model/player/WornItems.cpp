@@ -37,12 +37,12 @@ const HotSpots& PlayerData::DefaultLook() {
     return look;
 }
 
-// Bare parts of the body are in nobody's inventory.
+// Bare parts of the body are never in the inventory.
 bool PlayerData::ShouldCheckIfInventoryContainsItemForHotSpot(Slot slot) {
     return slot > Slot::Legs && slot != Slot::PupilRight && slot != Slot::Eyelashes && slot != Slot::END_OF_THE_ENUM;
 }
 
-// What is no item leaves the slot bare.
+// Invalid numbers leave the slot bare.
 void PlayerData::SetHotSpotsViaIntList(const std::vector<std::int32_t>& types) {
     for (int i = 0; i < std::min(int(types.size()), int(HotSpots::count)); i++) {
         const std::int32_t type = types[std::size_t(i)];
@@ -200,7 +200,7 @@ void PlayerData::SetWornWeaponDurability(int durability) {
 
 // ---------------------------------------------------------------------------------------------------------- validity
 
-// An item must stand in all the slots that it takes up, and be in the inventory.
+// An item must be in all the slots that it takes up, and in the inventory.
 void PlayerData::ValidateWornItems() {
     if (familiarBlockType != BlockType::None &&
         !(ConfigData::IsBlockFamiliar(familiarBlockType) && GetCount(InventoryKey(familiarBlockType)) > 0))
