@@ -1,4 +1,4 @@
-// Requests that change tiles, hit things, and change the current world's settings. The server confirms or takes back.
+// Requests that change tiles, hit things, and change the current world's settings. The server confirms or reverts them.
 #pragma once
 #include <string>
 
@@ -14,7 +14,7 @@ void SendSetBlockMessage(Vector2i mapPoint, BlockType blockType, LayerType layer
 void SendSetSeedMessage(Vector2i mapPoint, BlockType blockType);
 void SendRecallMessage(Vector2i mapPoint, BlockType currentSelectedBlockType, BlockType recallBlockType);
 
-// --- Hits. `doNotDestroy` only uses what stands in the block layer.
+// --- Hits. With `doNotDestroy` they only use the item in the block layer.
 void SendHitBlockMessage(Vector2i mapPoint, LayerType layer = LayerType::Block, bool doNotDestroy = false);
 void SendHitAirMessage(Vector2i mapPoint);
 void SendHitSpiritMessage(Vector2i mapPoint);
@@ -23,7 +23,7 @@ void SendHitValentinesFloatingHeartMessage(Vector2i mapPoint);
 void SendHitChineseNewYearLanternMessage(Vector2i mapPoint);
 void SendHitEventEasterEggMessage(Vector2i mapPoint);
 void SendHitSuperHeroBlueParticleMessage(Vector2i mapPoint);
-// The text that a talking weapon showed with the hit has an index; -1 is none.
+// `randomHitTextIndex` is the text that a talking weapon has shown with the hit; -1 for none.
 void SendHitAIEnemyMessage(Vector2i mapPoint, int aiID, int randomHitTextIndex = -1);
 void SendHitAIEnemyByPlayerDyingExplosionMessage(Vector2i mapPoint, int aiID);
 void SendHitOtherPlayerMessage(Vector2i mapPoint, const std::string& targetPlayerId, int randomHitTextIndex = -1);

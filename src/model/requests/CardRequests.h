@@ -1,4 +1,4 @@
-// Requests of the card game: the collection, matches, and how two players come together for one.
+// Requests of the card game: the collection, matches, and finding an opponent.
 #pragma once
 #include <string>
 
@@ -29,7 +29,7 @@ void SendMultiplayerMinigameEndTurn();
 void SendMultiplayerMinigameReadyToPlay(MultiplayerMinigameType gameType);
 void CancelAnyMultiplayerMinigame();
 
-// --- Finding an opponent. An empty id is nobody in particular.
+// --- Finding an opponent. An empty id stands for anybody.
 void SendMultiplayerChallengeRequest(MultiplayerMinigameType gameType, const std::string& otherPlayerID);
 void AcceptMultiplayerChallengeRequest(const std::string& requesterId);
 void CancelMultiplayerChallenge(const std::string& requesterId);

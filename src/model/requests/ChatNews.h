@@ -1,4 +1,4 @@
-// A line of any chat, as it travels, and whether one to everybody was sent.
+// A line of any chat, as it is sent, and the answer to a line for everybody.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/NetStrings.h"
@@ -9,17 +9,17 @@ enum class ChannelTypes : std::int32_t {
     FRIEND_MESSAGE,  // between two players
     FRQ_MESSAGE,     // on a radio's frequency
     CLAN,
-    CHANNEL_COUNT,   // of no message
+    CHANNEL_COUNT,   // not used in messages
     SERVER_MESSAGE,  // of the game itself; never from a player
     PET_COMMAND      // only over the speaker's head
 };
 
 struct ChatLine {
-    static constexpr const char* id = "";  // it travels within other messages, as "CmB"
+    static constexpr const char* id = "";  // sent inside other messages, as "CmB"
     ChannelTypes channelType = ChannelTypes::LOCAL;
     std::string nick;
-    std::string userID;   // who sent it; of one's own private line, who gets it; of a line of the game, its colour
-    std::string channel;  // "#" and the world; where a private or global line comes from; the frequency in 0.1 MHz
+    std::string userID;   // the sender; for a player's own private lines the receiver; for lines of the game the colour
+    std::string channel;  // "#" and the world; where a private or global line was sent from; the frequency in 0.1 MHz
     std::string message;
     DateTime time;  // by the server's clock
 
@@ -29,7 +29,7 @@ struct ChatLine {
     }
 };
 
-// What has happened to a player while he was away: the number before the first ";" of the news.
+// What has happened to a player while they were away: the number before the first ";" of the news.
 enum class OfflineMessageType : std::int32_t {
     None,
     KickedFromClan,

@@ -1,4 +1,4 @@
-// What the server answers when a player invites another to his clan, or takes such an invitation.
+// The server's answers when a player invites another to their clan, or accepts an invitation.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/NetStrings.h"
@@ -10,12 +10,12 @@ struct ClanInviteAnswer {
     void Fields(BSONFields& fields) {
         bool isDone = result == Success;
         fields(NetStrings::Success, isDone);
-        if (fields.IsReading()) result = isDone ? Success : Unknown;  // unless the next one says more
+        if (fields.IsReading()) result = isDone ? Success : Unknown;  // unless the next field says more
         fields(NetStrings::QueryResult, result);
     }
 };
 
-// A refusal says so beside a true "S". After a success the clan follows.
+// "S" is true even for a refusal, which is in the other field. After a success the clan's data follows.
 struct ClanJoinAnswer {
     static constexpr const char* id = "ClanJoin";
     enum Result : std::int32_t { Unknown, NotInvited, AlreadyInClan, ClanFull, Success } result{};

@@ -13,7 +13,7 @@ void SendCreateClanMessage(const std::string& clanName, const std::string& clanT
                            const std::string& clanInfo);
 void SendTerminateClanMessage();
 
-// --- Members. A change of rank names the rank before it.
+// --- Members. A change of rank contains the previous one.
 void SendClanMemberInvite(const std::string& playerID);
 void SendClanInviteAccepted(int clanID);
 void SendClanInviteDeclined(int clanID);

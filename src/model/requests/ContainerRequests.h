@@ -1,5 +1,5 @@
-// Requests that move items between the inventory and things that stand in the world. The container's record is sent as
-// it is after the move.
+// Requests that move items between the inventory and placed items. The container's record is sent as it is after the
+// move.
 #pragma once
 #include <string>
 
@@ -26,7 +26,7 @@ void SendAddItemToDonationBox(Vector2i mapPoint, const WorldItemBase& box, Inven
 void SendTakeItemFromDonationBox(Vector2i mapPoint, const WorldItemBase& box, InventoryKey item, int amount, int index);
 void SendSetDonationBoxMinRarity(Vector2i mapPoint, const WorldItemBase& box);
 
-// --- Guest books. An entry is named by its place and its writer.
+// --- Guest books. An entry is identified by its index and its writer.
 void SendGetGuestBookPlayerInfosMessage(Vector2i mapPoint, const WorldItemBase& book);
 void SendAddGuestBookEntry(Vector2i mapPoint, const WorldItemBase& book, const std::string& entry);
 void SendRemoveGuestBookEntry(Vector2i mapPoint, const WorldItemBase& book, int index, const std::string& writer);

@@ -1,4 +1,4 @@
-// Requests that make items out of others: machines that take their time, stations, recyclers.
+// Requests that make items out of others: machines that take time, stations, recyclers.
 #pragma once
 #include <vector>
 
@@ -19,7 +19,7 @@ void SendCraftColorOMatBlocksMessage(Vector2i mapPoint, BlockType blockType, int
 void SendCollectColorOMatBlocks(Vector2i mapPoint);
 void SendSkipColorOMatWaitingTimeMessage(Vector2i mapPoint);
 
-// --- Gear, by what is made
+// --- Gear, by the item that is made
 void CraftBlueprint(InventoryKey blueprint);
 void CraftFishingGear(InventoryKey gear);
 void CraftFishingRodUpgrade(InventoryKey upgradedRod);
@@ -28,7 +28,7 @@ void CraftMiningGear(InventoryKey gear);
 void CraftMiningPickaxeUpgrade(InventoryKey upgradedPickaxe);
 void MiningPickaxeRepairing(InventoryKey pickaxe);
 
-// --- Smaller things into larger ones, and things into points
+// --- Converting and recycling items
 void CompressWorldLock(InventoryKey wanted);
 void DeCompressWorldLock(InventoryKey wanted);
 void ConvertItems(InventoryKey source);

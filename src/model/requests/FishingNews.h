@@ -1,4 +1,4 @@
-// What happens at the end of an angler's line. What hangs there stands beside it.
+// What happens on an angler's line. What has been caught is in another field of the message.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/MinigameRequests.h"

@@ -1,4 +1,4 @@
-// What the server answers when a player asks for a friend, or takes one who has asked.
+// The server's answers when a player sends a friend request, or accepts one.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/NetStrings.h"

@@ -1,4 +1,4 @@
-// What hurt or killed the local avatar, and its return. Reports of harm go out before everything else.
+// Reports what has hurt or killed the local avatar, and its return. Reports of damage are sent before everything else.
 #pragma once
 #include <string>
 
@@ -16,5 +16,5 @@ void ForceKillPlayerByBlockHit(BlockType blockType, Vector2i mapPoint);
 void ForceKillPlayerByPlayerDyingExplosionHit();
 void SendDeathByColliderMessage(Vector2i mapPoint);
 void SendResurrect(Vector2i mapPoint);
-void SendRespawn(bool toWorldEntrance);  // of his own will
+void SendRespawn(bool toWorldEntrance);  // at the player's wish
 }  // namespace OutgoingMessages

@@ -7,7 +7,7 @@
 #include "model/player/InventoryKey.h"
 
 namespace OutgoingMessages {
-// --- Placed items: the whole record after a change, and the right to change one that others use, too
+// --- Placed items: the whole record after a change, and reserving one that other players could edit at the same time
 void SendWorldItemUpdateMessage(Vector2i mapPoint, const WorldItemBase& item, PlayerTool tool);
 void TryToSecureWorldItemForEditing(Vector2i worldItemPosition);
 void ReleaseWorldItem();

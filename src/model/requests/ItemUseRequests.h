@@ -1,4 +1,4 @@
-// Requests that use something from the bag: potions, costumes, fireworks, cameras.
+// Requests that use something from the inventory: potions, costumes, fireworks, cameras.
 #pragma once
 #include "model/world/BlockType.h"
 

@@ -30,8 +30,8 @@ public:
     Message& Add(InventoryKey item);                                 // as "IK"
     Message& Add(const std::shared_ptr<InventoryItemBase>& record);  // of a held item, when it has one
 
-    void Queue() const;             // behind all others
-    void QueueUnlessThere() const;  // not when a request with this id is waiting
+    void Queue() const;             // after all others
+    void QueueUnlessThere() const;  // unless a request with this id is waiting
     const BSONObject& Document() const { return document; }
     operator const BSONObject&() const { return document; }
 

@@ -1,5 +1,5 @@
-// The rows of a table by the messages that they answer. Most ids belong to one feature. Those that serve several kinds
-// of worlds or games have a second key, which tells them apart:
+// The rows of a table by the messages that they handle. Most ids belong to one feature. Those used for several kinds of
+// worlds or games have a second key, which tells them apart:
 //     {"SWD", Needs::World, HandleMine, {"SWDt", 4}}
 #pragma once
 #include <map>
@@ -27,7 +27,7 @@ public:
                 duplicates.push_back(row.id);
         all.push_back(row);
     }
-    // Null when nothing answers it; throws BSONError when the second key is missing.
+    // Null if no row handles the message; throws BSONError if the second key is missing.
     const Row* Find(const std::string& id, const BSONObject& message) const {
         const auto found = rows.find(id);
         if (found == rows.end()) return nullptr;
@@ -40,7 +40,7 @@ public:
         for (const auto& [id, all] : rows) ids.push_back(id);
         return ids;
     }
-    std::vector<std::string> duplicates;  // what two sources claim: a mistake that a test reports
+    std::vector<std::string> duplicates;  // ids that two sources handle: a mistake that a test reports
 
 private:
     std::map<std::string, std::vector<Row>> rows;

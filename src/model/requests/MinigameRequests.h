@@ -1,5 +1,5 @@
-// Requests of fishing, of digging out fossils, of fishing cups and roulettes. The server runs these games; the client
-// tells what the player did.
+// Requests of fishing, digging out fossils, fishing cups and roulettes. The server runs these games; the client reports
+// what the player does.
 #pragma once
 #include "base/Vectors.h"
 #include "model/config/AvatarStates.h"
@@ -44,7 +44,7 @@ void SendGetFishingTournamentStandingsForCup(FishingTournamentType cup);
 struct FishingTournamentFacts {
     bool rules = false, entryFees = false, entryDurations = false, prizes = false, winners = false;
 };
-void SendGetFishingTournamentPrizesAndWinners(const FishingTournamentFacts& wanted);  // nothing when none is wanted
+void SendGetFishingTournamentPrizesAndWinners(const FishingTournamentFacts& wanted);  // sends nothing if none is wanted
 void SendGetFishingEntryOverInfo();
 void SendRequestFishingTournamentPrize();
 

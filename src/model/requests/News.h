@@ -1,5 +1,5 @@
-// A message that has a type of its own, with `id` and `Fields`, as records have: whoever sends it names its fields, and
-// whoever hears it gets them. Each side finds there what a number means.
+// A message with its own type, which has an `id` and `Fields` as records do. Both sides use the type to write and read
+// the fields, and share the meaning of its numbers.
 //     session.Send(Message(FriendRequestAnswer{FullSelf}));  // model/requests/FriendNews.h
 //     void HandleRequestResult(const FriendRequestAnswer& answer);
 //     const MessageTable ENTRY{MessageTable::Hears<HandleRequestResult>(Needs::Nothing)};

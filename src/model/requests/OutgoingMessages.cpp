@@ -35,7 +35,7 @@ void Take(std::vector<BSONObject>& batch, std::optional<BSONObject>& slot) {
     if (slot) batch.push_back(*std::exchange(slot, std::nullopt));
 }
 
-// What only makes sense inside a world, in its fixed order.
+// Messages that only make sense inside a world, in a fixed order.
 void TakeWorldMessages(std::vector<BSONObject>& batch) {
     Take(batch, resurrectMessage);
     batch.insert(batch.end(), wiringUpdateMessages.begin(), wiringUpdateMessages.end());
@@ -82,13 +82,13 @@ void OutgoingMessages::AddIfDoesNotContain(const BSONObject& message) {
 void OutgoingMessages::ClearMessages() {
     const std::scoped_lock lock(messagesLock);
     messagesToSend.clear();
-    wiringUpdateMessages.clear();  // or the next world would hear of this one's triggers
+    wiringUpdateMessages.clear();  // or the next world would receive this one's triggers
 }
 
 void OutgoingMessages::SendPlayerPosition(const BSONObject& message) {
     const std::scoped_lock lock(messagesLock);
     if (!isOpen) return;
-    // A jump to another place stays one until it is told, however far the avatar has gone on since.
+    // A teleport stays marked as one until it is sent, however far the avatar has moved since.
     const bool isJump = myPosMessage && myPosMessage->ContainsKey("tp");
     myPosMessage = message;
     if (isJump) myPosMessage->Set("tp", true);

@@ -1,4 +1,4 @@
-// What the others in a world hear when a player has gone.
+// Tells the others in a world that a player has left.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/NetStrings.h"

@@ -8,7 +8,7 @@ enum class AIPetTrainingType : std::int32_t;
 namespace OutgoingMessages {
 void SendCreatePetMessage(BlockType pet, const InventoryRecord& record);
 
-// The avatar shows by a gesture that it feeds, heals, cleans, pets or trains: before the request, by the caller.
+// Before sending one of these, the caller plays the avatar's gesture for it.
 void SendPetFeedMessage(int petID, InventoryKey food);
 void SendPetHealMessage(int petID, InventoryKey medicine);
 void SendPetCleanMessage(int petID);

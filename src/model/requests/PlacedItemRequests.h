@@ -1,5 +1,4 @@
-// Requests about things that stand in the world: their records, seats, wires, portals and locks. A record is sent after
-// the change, with all that it holds.
+// Requests about placed items: their records, seats, wires, portals and locks. After a change the whole record is sent.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-// What messages tell about an avatar: where it is, what it wears, and all of it when somebody enters the world.
+// Reads what messages say about an avatar: its movement, or everything when a player enters the world.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,7 +17,7 @@ struct Movement {
     PlayerDirection direction = PlayerDirection::Center;
     bool teleport = false;
 };
-// Throws without a position. An animation or a direction that does not exist becomes none.
+// Throws without a position. Invalid animations and directions are reset.
 Movement ReadMovement(const BSONObject& message);
 
 struct FullPlayer {

@@ -23,9 +23,9 @@ void SendQuestStarted(const std::string& questID);
 void CompleteQuestPhase(const std::string& questID, std::int16_t phase);
 void SendQuestPaymentMethodMessage(const std::string& payment);
 void SendQuestDiscarded(const std::string& questID);
-void CompleteTutorialQuest(const DailyQuest* quest);  // nothing without one
+void CompleteTutorialQuest(const DailyQuest* quest);  // does nothing for null
 
-// --- Daily quests, and the player's own for the clan. A slot's quest is named by the slot.
+// --- Daily quests, and the player's personal ones for the clan. The index is that of the slot.
 void GetDailyQuest(int index);
 void CompleteDailyQuest(const std::string& questId);
 void EvaluateDailyQuest(const std::string& questId);
@@ -38,7 +38,7 @@ void DiscardClanQuestPersonal(int index);
 // --- Achievements, first steps, perks
 void SendEvaluateAchievementState(Achievement achievement);
 void SendClaimAchievementReward(Achievement achievement, int level);
-void SendClientTriggerAchievement(Achievement achievement, int level);  // for what only the client sees
+void SendClientTriggerAchievement(Achievement achievement, int level);  // for those that only the client notices
 void SendInstructionStateCompleted(InstructionEventsCompleted event);
 void SendActivatePerk(PerksType perk, int slot);
 void SendDeactivatePerk(PerksType perk);

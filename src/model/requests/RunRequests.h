@@ -1,4 +1,4 @@
-// Requests of the ways into and out of runs, and of races: what the avatar has reached.
+// Requests for entering and leaving runs, and for what the avatar has reached in a race.
 #pragma once
 #include "base/Vectors.h"
 

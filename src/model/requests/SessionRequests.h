@@ -9,14 +9,14 @@
 namespace OutgoingMessages {
 struct LoginInfo {
     std::string identity, loginToken;
-    std::string run;  // of this program: it takes its place in the game back by it, which a lost connection left there
+    std::string run;  // identifies this run of the program, which can resume its session after a lost connection
     bool endsOthers = false;  // the player wants to play here, and no longer on another device
 };
 void SendGetGameVersionMessage();  // the first of every connection
 void SendGetPlayerDataMessage(const LoginInfo& info);
 void SendListOfUsedPlayerNames(const std::string& list);
 void SendDisconnectRequestMessage();
-void SendIAPErrorInfoMessage(const std::string& error);  // a failed purchase; nothing without a text
+void SendIAPErrorInfoMessage(const std::string& error);  // a failed purchase; does nothing without a text
 void GetLiveStreamInfo();
 
 // The player has seen this version of something.
@@ -24,7 +24,7 @@ void GenericVersionNotified(std::int32_t type, std::int32_t version);
 void VendorCatalogVersionNotified(std::int32_t type, std::int32_t version);
 void InfoNPCVersionNotified(std::int32_t type, std::int32_t version);
 
-// Joins. Once a special world was asked for, later joins say so, too, until the player is in a world.
+// Joins. After a request for a special world, later ones are marked as special, too, until the player is in a world.
 void SendTryToJoinMessage(const std::string& worldName, bool isSpecialWorld = false,
                           BasicWorldBiome biome = BasicWorldBiome::Forest);
 void SendTryToJoinRandomMessage();

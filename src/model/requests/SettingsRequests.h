@@ -1,4 +1,4 @@
-// Requests about the player's own person: looks, settings, what the avatar's and the familiar's faces show.
+// Requests about the player: looks, settings, and the expressions of avatar and familiar.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// What the server answers when a player buys something for byte coins. What he gets stands beside it.
+// The server's answer to a purchase for byte coins. The goods are in other fields of the message.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/requests/NetStrings.h"

@@ -31,7 +31,7 @@ void AdWatched();
 void AdWatchedFromShop();
 void AdWatchedFromAdUnit(Vector2i adUnit);
 void ClaimAdUnitReward(Vector2i adUnit);
-void AdWatchedForVAE(bool order);  // an order's slot in the auction house, or a sale's
+void AdWatchedForVAE(bool order);  // for one more order in the auction house, or one more sale
 void AdWatchedForRandomWorldEventPrize(WorldRandomEventType eventType);
 void AdWatchedForCustomExtraItem(const CollectableData& reward);
 void QueryAllActiveWorldRandomEvents();

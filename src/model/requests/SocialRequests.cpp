@@ -14,7 +14,7 @@ std::string ToBase64(const ByteArray& bytes) {
     constexpr int form = sodium_base64_VARIANT_ORIGINAL;
     std::string text(sodium_base64_encoded_len(bytes.size(), form), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), form);
-    text.pop_back();  // the end zero
+    text.pop_back();  // the terminating zero
     return text;
 }
 std::string OrElse(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }

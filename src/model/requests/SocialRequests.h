@@ -1,4 +1,4 @@
-// Requests between players: friends, chat, reports, and what one may know of another.
+// Requests between players: friends, chat, reports, and what players can find out about each other.
 #pragma once
 #include <string>
 
@@ -12,7 +12,7 @@ enum class StatusIconType : std::int32_t { None, InMenus, Typing, Trading, CardG
 namespace OutgoingMessages {
 // --- Friends
 inline DateTime lastFriendListAutoUpdateTime;  // by the server's clock; the friends screen sets it
-bool GetFriendsList();                         // false, and nothing, within 25 seconds of the above
+bool GetFriendsList();                         // does nothing and returns false within 25 seconds of that time
 void AddFriend(const std::string& playerId);
 void ConfirmFriendRequest(const std::string& playerId);
 void CancelFriendRequest(const std::string& playerId);

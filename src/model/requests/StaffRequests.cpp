@@ -59,7 +59,7 @@ void OutgoingMessages::MarkReportAsResolvedByAdmin(std::int64_t reportTicks, con
 
 void OutgoingMessages::SetEditWorldByAdmin(bool isOn) {
     QueueMode("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue,
-              isOn);  // the server knows it with the blank
+              isOn);  // the server expects the space
 }
 void OutgoingMessages::SetGoThroughDoorsByAdmin(bool isOn) {
     QueueMode("SetGoThroughDoorsByAdmin", NetStrings::SetGoThroughDoorsByAdminValue, isOn);

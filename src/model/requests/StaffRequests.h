@@ -1,4 +1,4 @@
-// Requests of moderators, and of those who own a world. The server decides whether the sender may do any of this.
+// Requests of moderators and of owners of worlds. The server checks whether the sender is allowed to do this.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,10 +8,10 @@
 namespace OutgoingMessages {
 // --- Acting on another player
 void KickPlayer(const std::string& playerId);        // out of the current world
-void BanAndKickPlayer(const std::string& playerId);  // and no way back
+void BanAndKickPlayer(const std::string& playerId);  // and keeps them out
 void WarnPlayer(const std::string& playerId, const std::string& reason);
 void BanAndKickPlayerFromGame(const std::string& playerId, const std::string& reason, int seconds);
-void BanAndKickPlayerFromGameByHammer(const std::string& playerId, int seconds);  // nothing for 0 seconds
+void BanAndKickPlayerFromGameByHammer(const std::string& playerId, int seconds);  // does nothing for 0 seconds
 void KillPlayer(const std::string& playerId);
 void SummonPlayerToLocation(const std::string& playerId);
 void SendDeleteGlobalMessagesByPlayer(const std::string& playerId);

@@ -1,4 +1,4 @@
-// How a trade stands, as the server tells both traders, and why it can't be.
+// The state of a trade, as the server sends it to both players, and why a trade isn't possible.
 #pragma once
 #include "model/bson/BSONFields.h"
 #include "model/config/Limits.h"
@@ -13,10 +13,10 @@ struct TradeStack {
     int amount = 0;
     InventoryRecord record;
 
-    bool operator==(const TradeStack& other) const;  // of records only the kind counts
+    bool operator==(const TradeStack& other) const;  // compares only the kind of the records
 };
 
-// What one side lays on the table. The world's key is no stack: it never travels.
+// What one player offers. The key of a world isn't a stack, and is never sent.
 struct TradeOffer {
     static constexpr int mostStacks = ConfigData::tradeMaxStacks;
     std::vector<TradeStack> stacks;
@@ -25,9 +25,9 @@ struct TradeOffer {
     bool operator==(const TradeOffer&) const = default;
     bool IsEmpty() const { return stacks.empty() && coins == 0; }
     int AmountOf(InventoryKey key) const;
-    void Set(InventoryKey key, int amount, InventoryRecord record);  // 0 takes it away
+    void Set(InventoryKey key, int amount, InventoryRecord record);  // 0 removes it
     std::vector<InventoryKey> Keys() const;
-    std::vector<InventoryKey> Slots() const;  // also the free ones, which hold none
+    std::vector<InventoryKey> Slots() const;  // including the free ones, with the none key
 };
 
 struct TradeStatus {

@@ -1,5 +1,5 @@
-// Requests of trades between two players, and of the auction house. There a listing is named by its item and the time
-// of its making, as the server told it; `terminal` is the map point at which the house was entered.
+// Requests of trades between two players, and of the auction house. A listing there is identified by its item and its
+// creation time, as received from the server; `terminal` is the map point at which the house was entered.
 #pragma once
 #include <string>
 #include <vector>
@@ -70,7 +70,7 @@ void SendClaimAuctionHouseOrder(Vector2i terminal, InventoryKey item, std::int64
 void SendClaimExpiredAuctionHouseOrder(Vector2i terminal, InventoryKey item, std::int64_t creationTicks);
 void SendCancelAuctionHouseOrder(Vector2i terminal, InventoryKey item, std::int64_t creationTicks);
 
-// --- What an item cost before
+// --- Past prices of an item
 void SendGetItemAuctionHousePriceHistory(InventoryKey item);
 void SendGetItemAuctionHousePriceHistoryWithVAEData(InventoryKey item);
 void SendGetItemAuctionHousePriceHistoryWithVAEOrderData(InventoryKey item);
