@@ -1,4 +1,4 @@
-// The pictures as players see them: each block type can be told from all others.
+// The finished pictures, as players see them: no two block types look alike.
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -54,7 +54,7 @@ bool Differ(const Picture& one, const Picture& other, int enough) {
 }  // namespace
 
 TEST(Pictures, BlocksDifferInMoreThanColor) {
-    constexpr int enough = 24;  // pixels of another colour: a small badge has more
+    constexpr int enough = 24;  // pixels that differ in colour: a small badge has more
     const std::vector<Picture> pictures = AllBlocks();
     std::vector<std::string> alike;
     for (std::size_t i = 1; i < pictures.size(); i++)
@@ -64,7 +64,7 @@ TEST(Pictures, BlocksDifferInMoreThanColor) {
     EXPECT_THAT(alike, testing::IsEmpty());
 }
 
-// What the wrench offers for a block, its buttons show: each another picture.
+// The buttons of the wrench show a block in each direction it offers: every picture must differ.
 TEST(Pictures, DirectionsDiffer) {
     constexpr std::pair<std::string_view, std::string_view> turned[] = {
 #define DIRECTIONS(buttons, ...) {buttons, #__VA_ARGS__},
@@ -91,7 +91,7 @@ TEST(Pictures, DirectionsDiffer) {
     EXPECT_THAT(alike, testing::IsEmpty());
 }
 
-// The evolverator shows what is inside only as a shadow: no form may have the outline of the one before.
+// The evolverator shows only a shadow of what is inside: no form may have the outline of the previous one.
 TEST(Pictures, CompanionsGrow) {
     constexpr int enough = 40;  // pixels
     const auto table = ReadTextFile(std::filesystem::path(SOURCE_DIR) / "assets/tables/familiars.csv").value_or("");

@@ -27,7 +27,7 @@ TEST(Settings, SurviveARestart) {
     EXPECT_EQ(read.GetInt("volume"), -3);
     EXPECT_EQ(read.GetFloat("zoom"), 0.1f);
     EXPECT_EQ(read.GetString("tab\tname"), "two\nlines \\ and a slash");
-    EXPECT_EQ(read.GetInt("zoom", 7), 7);  // another kind counts as missing
+    EXPECT_EQ(read.GetInt("zoom", 7), 7);  // a value of another type counts as missing
 }
 
 TEST(Settings, AKilledWriterLosesNothing) {

@@ -13,7 +13,7 @@ void* operator new(std::size_t size) {
     if (void* memory = std::malloc(size ? size : 1)) return memory;
     throw std::bad_alloc();
 }
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept {  // a sanitizer's own would not match delete
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {  // our delete doesn't match a sanitizer's new
     allocations++;
     return std::malloc(size ? size : 1);
 }

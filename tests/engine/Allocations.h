@@ -1,3 +1,3 @@
-// Counts what this thread takes from the heap, for code that must not.
+// Counts this thread's heap allocations, for code that must not make any.
 #pragma once
 int AllocationsSoFar();

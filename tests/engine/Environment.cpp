@@ -1,4 +1,4 @@
-// What every test of the engine finds, whichever ran before it: no scene, no finger, a clock that begins.
+// Every test of the engine starts fresh, whatever ran before it: no scene, no touches, and the clock at zero.
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"

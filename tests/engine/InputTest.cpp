@@ -35,7 +35,7 @@ TEST_F(InputTest, AQuickDoubleTapIsSeenWhole) {
     EXPECT_THAT(NextFrame(), IsEmpty());
 }
 
-// The window was left with a finger on it, say.
+// Its end is lost, for example, when the player switches to another app.
 TEST_F(InputTest, AFingerWhoseEndWasLostCanTouchAgain) {
     Input::PutTouch(0, Phase::Began, {10, 10});
     NextFrame();
@@ -69,8 +69,8 @@ TEST_F(InputTest, KeysReportTheirEdgesOnce) {
     EXPECT_TRUE(Input::WasPressed(Key::Space) && Input::WasReleased(Key::Space) && !Input::IsHeld(Key::Space));
 }
 
-// On a slow machine a whole sentence and the tap that leads to the next field come in one frame.
-TEST_F(InputTest, WhatIsTypedBeforeATapIsToldBeforeItAndTheRestAfterwards) {
+// On a slow machine a whole sentence and the tap on the next field can arrive in one frame.
+TEST_F(InputTest, TextAndTapsAreReportedInOrder) {
     const auto type = [](const char* text) { Input::PutStroke({Key::None, text}); };
     type("Ann");
     Input::PutTouch(0, Input::Phase::Began, {10, 10});
@@ -85,7 +85,7 @@ TEST_F(InputTest, WhatIsTypedBeforeATapIsToldBeforeItAndTheRestAfterwards) {
     EXPECT_EQ(told, (std::vector<std::string>{"Ann", "tap", "secret"}));
 }
 
-TEST_F(InputTest, TheMouseIsAFingerThatStandsUprightOnTheScreen) {
+TEST_F(InputTest, TheMouseIsAFingerWithYPointingUp) {
     ASSERT_TRUE(Window::Open({.width = 200, .height = 100, .headless = true}) && Window::IsReadyToDraw());
     SDL_Event event{};
     const Uint32 window = SDL_GetWindowID(SDL_GL_GetCurrentWindow());

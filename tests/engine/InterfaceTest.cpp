@@ -16,7 +16,7 @@
 namespace {
 class InterfaceTest : public testing::Test {
 protected:
-    static void SetUpTestSuite() {  // others leave a smaller window behind
+    static void SetUpTestSuite() {  // other tests leave a smaller window behind
         Window::Open({.headless = true});
         Window::Close();
     }
@@ -78,7 +78,7 @@ TEST_F(InterfaceTest, OnlyTheTopmostButtonUnderAFingerIsClicked) {
     };
     button("A", {0, 0});
     Rectangle* above = button("B", {50, 0});
-    above->widget->color.a = 0;  // not seen, but still there
+    above->widget->color.a = 0;  // invisible, but still there
     Tap(middle + Vector2{20, 0});
     EXPECT_EQ(clicked, "B");
     Tap(middle - Vector2{20, 0});
@@ -89,13 +89,13 @@ TEST_F(InterfaceTest, OnlyTheTopmostButtonUnderAFingerIsClicked) {
     above->takesTouches = true;
     above->node->GetComponent<Button>()->interactable = false;
     Tap(middle + Vector2{20, 0});
-    Touch(Input::Phase::Began, middle - Vector2{20, 0});  // up again beside it
+    Touch(Input::Phase::Began, middle - Vector2{20, 0});  // lifted next to it
     Touch(Input::Phase::Ended, middle + Vector2{0, 200});
     EXPECT_EQ(clicked, "BAA");
 }
 
-// On a slow machine a whole swipe comes in one frame.
-TEST_F(InterfaceTest, AQuickSwipeIsNoTapWhereItEnds) {
+// On a slow machine a whole swipe can arrive in one frame.
+TEST_F(InterfaceTest, AQuickSwipeIsNotATapAtItsEnd) {
     std::string clicked;
     for (const float x : {-100.f, 100.f})
         Piece("Button", canvas->node, {x, 0}, {100, 100})->node->AddComponent<Button>()->clicked.Add(canvas, [&, x] {
@@ -108,8 +108,8 @@ TEST_F(InterfaceTest, AQuickSwipeIsNoTapWhereItEnds) {
     EXPECT_EQ(clicked, "");
 }
 
-// With 96 dots an inch 7 mm are 26 pixels: a button of 10 hears what comes down up to 16 beside it.
-TEST_F(InterfaceTest, AThumbBesideASmallButtonPressesItWhereNobodyElseListens) {
+// At 96 dots per inch, 7 mm are 26 pixels: a button 10 pixels wide reacts to touches up to 16 pixels beside it.
+TEST_F(InterfaceTest, ANearbyTouchPressesASmallButtonUnlessSomethingElseIsThere) {
     std::string clicked;
     const auto button = [&](const char* name, Node* parent, Vector2 place) {
         Rectangle* piece = Piece(name, parent, place, {10, 10});
@@ -136,16 +136,16 @@ TEST_F(InterfaceTest, AThumbBesideASmallButtonPressesItWhereNobodyElseListens) {
         {{-20, 100}, "Yes"},          // on the frame
         {{-20, 120}, "Yes"},          //
         {{-24, 100}, ""},             // too far
-        {{14, 100}, "Yes"},           // the nearer one hears it,
-        {{16, 100}, ""},              // also when it can't be used
+        {{14, 100}, "Yes"},           // the nearest button gets it,
+        {{16, 100}, ""},              // even when it is disabled
         {{215, 215}, "Cross"},        // beside the frame,
         {{215, 215}, "", true},       // unless the world needs the finger
         {{190, 190}, "Cross", true},  //
-        {{-198, 0}, ""},              // the frame covers what lies below it
+        {{-198, 0}, ""},              // the frame covers what is below it
         {{-220, 0}, "Below"},         //
-        {{0, -65}, "Row"},            // in its list,
+        {{0, -65}, "Row"},            // in the list,
         {{0, -45}, ""},               // whose edge cuts off the rest
-        {{-100, -55}, "Tab"},         // on the list's ground
+        {{-100, -55}, "Tab"},         // on the list's background
     };
     for (const auto& [place, hears, isBusy] : taps) {
         clicked.clear();
@@ -190,7 +190,7 @@ TEST_F(InterfaceTest, AListScrollsUnderAButtonAndSwingsBack) {
     EXPECT_FLOAT_EQ(content->node->LocalPosition().y, 50);
 }
 
-TEST_F(InterfaceTest, AListStandsWhereAFingerRestedAndAFingerThatStopsItChoosesNothing) {
+TEST_F(InterfaceTest, ListsStopAfterARestingFingerAndATapThatStopsOneClicksNothing) {
     Rectangle* window = Piece("Window", canvas->node, {}, {100, 100});
     ScrollView* view = window->node->AddComponent<ScrollView>();
     view->content = Piece("Content", window->node, {0, -950}, {100, 2000});
@@ -235,7 +235,7 @@ TEST_F(InterfaceTest, LayoutsPlaceTheirChildren) {
     EXPECT_EQ(second->OnScreen(), (Rect{middle.x - 50, middle.y - 50, 100, 50}));
 }
 
-TEST_F(InterfaceTest, WhoPulsesPushesNobodyAbout) {
+TEST_F(InterfaceTest, APulsingPieceDoesNotPushItsNeighbours) {
     Rectangle* row = Piece("Row", canvas->node, {}, {100, 40});
     row->node->AddComponent<LineLayout>();
     SizeFitter* fitter = row->node->AddComponent<SizeFitter>();
@@ -250,7 +250,7 @@ TEST_F(InterfaceTest, WhoPulsesPushesNobodyAbout) {
     EXPECT_EQ(star->OnScreen().Center(), before.Center());
     EXPECT_EQ(neighbour->OnScreen(), beside);
 
-    star->node->AddComponent<ScaledPiece>();  // it is larger for good
+    star->node->AddComponent<ScaledPiece>();  // now it is larger for good
     ForceLayout(row);
     EXPECT_EQ(row->Size().x, 60);
     EXPECT_EQ(neighbour->OnScreen().x, star->OnScreen().Right());

@@ -8,7 +8,7 @@
 #include "engine/draw/Sprite.h"
 
 namespace {
-// Each pixel is another one; a translucent picture has holes.
+// Every pixel has a different colour; a translucent picture also has holes.
 Picture Motley(int width, int height, int seed, bool isOpaque = true) {
     Picture picture(width, height);
     for (int y = 0; y < height; y++)
@@ -20,7 +20,7 @@ Picture Motley(int width, int height, int seed, bool isOpaque = true) {
 }
 }  // namespace
 
-TEST(PicturePack, GivesBackWhatWasPackedAndNothingOfADamagedPage) {
+TEST(PicturePack, UnpacksWhatWasPackedAndRejectsDamagedPages) {
     const auto path = std::filesystem::temp_directory_path() / "pack-test.pack";
     struct Case {
         const char* name;
@@ -60,8 +60,8 @@ TEST(PicturePack, GivesBackWhatWasPackedAndNothingOfADamagedPage) {
     std::filesystem::remove(path);
 }
 
-// More than the first texture has room for: it grows, and what was seen before comes back.
-TEST(Picture, PagesComeAndGoAsTheyAreSeen) {
+// They don't all fit into the first texture: it grows, and pictures seen before come back.
+TEST(Picture, PagesAreLoadedAgainWhenSeenAgain) {
     ASSERT_TRUE(Window::Open({.width = 64, .height = 64, .headless = true}));
     std::vector<const Sprite*> large;
     for (int i = 0; i < 4; i++) large.push_back(Sprites::Add("large" + std::to_string(i), Motley(600, 1500, 50 * i)));
@@ -79,8 +79,8 @@ TEST(Picture, PagesComeAndGoAsTheyAreSeen) {
     Window::Close();
 }
 
-// What is drawn as it is, or some times as large, shows each of its pixels on whole ones of the screen, also mirrored
-// and cut at the edge.
+// A picture drawn at its own size or a multiple of it lines up with the pixels of the screen, even when it is mirrored
+// or clipped.
 TEST(Picture, PixelsFallOnWholePixels) {
     constexpr int size = 40;
     ASSERT_TRUE(Window::Open({.width = size, .height = size, .headless = true}));

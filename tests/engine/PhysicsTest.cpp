@@ -35,7 +35,7 @@ TEST_F(PhysicsTest, RaysFindTheNearestSolidTile) {
         Vector2 origin, direction;
         float length;
         std::uint32_t mask;
-        float distance;  // -1: nothing
+        float distance;  // -1: no hit
     } const cases[] = {
         {"from the left", {0.5f, 0.96f}, {1, 0}, 1, 2, 0.3f},
         {"too short", {0.5f, 0.96f}, {1, 0}, 0.2998f, 2, -1},
@@ -58,7 +58,7 @@ TEST_F(PhysicsTest, RaysFindTheNearestSolidTile) {
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.96f}, {1, 0}, 1, 2));
 }
 
-TEST_F(PhysicsTest, BodiesFeelEachOtherOnceUntilTheyPart) {
+TEST_F(PhysicsTest, BodiesReportEachTouchOnceUntilTheyPart) {
     Body* avatar = MakeBody("Avatar", {1, 1}, 0.3f);
     avatar->isTrigger = true;
     Physics::Tile({5, 3}) = {.shape = Shape::Circle, .layer = 3, .isTrigger = true};
@@ -90,7 +90,7 @@ TEST_F(PhysicsTest, WallsEndRaysFromInsideUnlessATileComesFirst) {
         EXPECT_FLOAT_EQ(*hit, distance);
     }
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 1, 1u << 3));  // too short
-    EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 4));  // of another layer
+    EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 4));  // the wall is in another layer
     Physics::Tile({4, 1}) = {.shape = Shape::Box, .layer = 3};
     EXPECT_FLOAT_EQ(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3).value_or(0), 0.62f);
     Physics::Resize(10, 10);

@@ -27,8 +27,8 @@ std::string ColorAt(const Picture& picture, int x, int y) {
 }
 }  // namespace
 
-// Its decoder would write them over what stands behind its tables.
-TEST(Picture, TooManyCodesAreNoPicture) {
+// The JPEG decoder would write the codes past the end of its tables.
+TEST(Picture, TooManyHuffmanCodesAreRefused) {
     const Picture red = Plain(16, 255, 0, 0);
     ByteArray jpeg;
     const auto append = [](void* to, void* data, int size) {
@@ -40,7 +40,7 @@ TEST(Picture, TooManyCodesAreNoPicture) {
     const std::uint8_t mark[] = {0xFF, 0xC4};
     const auto table = std::search(jpeg.begin(), jpeg.end(), std::begin(mark), std::end(mark));
     ASSERT_NE(table, jpeg.end());
-    std::fill_n(table + 5, 16, std::uint8_t(200));  // so many of each length
+    std::fill_n(table + 5, 16, std::uint8_t(200));  // this many codes of each length
     EXPECT_FALSE(DecodePng(jpeg, "red"));
 }
 
@@ -63,7 +63,7 @@ TEST(Picture, ASceneIsDrawnWithoutADisplay) {
     show("behind", Plain(32, 0, 255, 0), {-0.16f, -0.16f}, 4);
     show("tinted", Plain(32, 255, 255, 255), {-0.9f, -0.4f}, 4)->color = Color::FromBytes(255, 128, 0);
 
-    Renderer::TakeCounters();  // of scenes before this one
+    Renderer::TakeCounters();  // of earlier scenes
     Engine::RunFrame(0.016f);
     const Picture picture = Renderer::ReadScreen();
     EXPECT_EQ(ColorAt(picture, 2, 2), "0000ff");
@@ -100,7 +100,7 @@ TEST(Picture, QuadsAreCutMaskedMixedAndRecoloured) {
     turned.up = {-20, 20};
     list.Add(turned, {.order = 1});
 
-    // A mask with a hole in its middle, from inside and from outside.
+    // A mask with a hole in the middle, applied from inside and from outside.
     Picture ring = Plain(4, 255, 255, 255);
     for (const int at : {1, 2}) ring.Pixel(at, 1)[3] = ring.Pixel(at, 2)[3] = 0;
     const Sprite& mask = *Sprites::Add("ring", ring);
@@ -115,7 +115,7 @@ TEST(Picture, QuadsAreCutMaskedMixedAndRecoloured) {
         list.Add(masked, {.order = 2});
     }
 
-    // Light adds up and ends at white; a hue turned by a third makes red green.
+    // Light is added up to white at most; a hue turned by a third makes red green.
     list.Add(quad(0, 60, 20, Color::FromBytes(0, 200, 0)), {});
     Quad light = quad(0, 60, 20, Color::FromBytes(100, 100, 0));
     light.blend = Blend::Additive;
@@ -128,7 +128,7 @@ TEST(Picture, QuadsAreCutMaskedMixedAndRecoloured) {
     green.shift = {.hue = 1 / 3.0f};
     list.Add(green, {});
 
-    // Two pixels side by side, moved by half: the right one comes first.
+    // Two pixels side by side, shifted by half the width: the right one comes first.
     Picture pair(2, 1);
     std::copy_n(std::array<std::uint8_t, 8>{255, 0, 0, 255, 0, 0, 255, 255}.data(), 8, pair.rgba.begin());
     list.AddFlowing(quad(60, 60, 20, {}), *Sprites::Add("pair", pair), {1, 1}, {0.5f, 0}, {});
@@ -151,7 +151,7 @@ TEST(Picture, QuadsAreCutMaskedMixedAndRecoloured) {
     Window::Close();
 }
 
-TEST(Picture, ASteadyFrameTakesNothingFromTheHeap) {
+TEST(Picture, ASteadyFrameAllocatesNothing) {
     ASSERT_TRUE(Window::Open({.width = 320, .height = 180, .headless = true}));
     Node::Create("Camera")->AddComponent<Camera>();
     std::vector<const Sprite*> pictures;
@@ -196,24 +196,24 @@ TEST(Particles, FlyFadeAndEnd) {
     sparks->Play();
     Engine::RunFrame(0.25f);
     const Quad first = drawn().at(0);
-    EXPECT_NEAR(first.corner.y + first.up.y / 2, 0.375f, 1e-3);  // up, and already slower
+    EXPECT_NEAR(first.corner.y + first.up.y / 2, 0.375f, 1e-3);  // it rises, already slower
     EXPECT_NEAR(first.tint.a, 0.5f, 1e-3);
     Engine::RunFrame(0.25f);
     EXPECT_FALSE(sparks->IsPlaying());
-    EXPECT_TRUE(sparks->IsAlive());  // the later ones still fly
+    EXPECT_TRUE(sparks->IsAlive());  // the later ones are still flying
     for (int i = 0; i < 3; i++) Engine::RunFrame(0.25f);
     EXPECT_FALSE(sparks->IsAlive());
     Scenes::EndAll();
 }
 
-TEST(DrawList, DrawsByLayerThenOrderThenTheFartherFirstThenAsAdded) {
+TEST(DrawList, DrawsByLayerThenOrderThenDistanceThenAsAdded) {
     struct Drawn {
         SortKey key;
         int number;
     };
     std::vector<Drawn> expected;
     DrawList list;
-    for (int i = 0; i < 10000; i++) {  // more than the list has room for at first
+    for (int i = 0; i < 10000; i++) {  // more than the list reserves at first
         const SortKey key{i * 7 % 5 * 13, i * 31 % 7 * 9000 - 30000, float(i * 13 % 11) / 4 - 1};
         expected.push_back({key, i});
         list.Add({.page = i}, key);

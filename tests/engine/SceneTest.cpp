@@ -7,7 +7,7 @@
 #include "engine/scene/Scene.h"
 
 namespace {
-// Follows another node, and writes down what happens to it.
+// Refers to another node, and records the calls it gets.
 class Follower : public Component {
 public:
     Ref<Node> target;
@@ -24,7 +24,7 @@ private:
     }
 };
 
-// What its heirs have, too, though nobody sees it.
+// Derived classes inherit Update although it is private.
 class Tally : public Component {
 public:
     int* count = nullptr;
@@ -62,7 +62,7 @@ TEST_F(SceneTest, ACopyRefersToItsOwnParts) {
     EXPECT_EQ(pattern->GetComponent<Follower>()->target.Get(), inner);
 }
 
-TEST_F(SceneTest, AnInheritedCallIsMadeAndSoIsACopys) {
+TEST_F(SceneTest, InheritedCallsAreMadeInCopiesToo) {
     int count = 0;
     Node* node = Node::Create("Node");
     node->AddComponent<InheritedTally>()->count = &count;
@@ -71,7 +71,7 @@ TEST_F(SceneTest, AnInheritedCallIsMadeAndSoIsACopys) {
     EXPECT_EQ(count, 2);
 }
 
-TEST_F(SceneTest, CallsComeInOrderAndEndWithTheNode) {
+TEST_F(SceneTest, CallsAreMadeInOrderAndEndWithTheNode) {
     std::string diary;
     Node* node = Node::Create("Node");
     Ref<Follower> follower = node->AddComponent<Follower>();
@@ -81,13 +81,13 @@ TEST_F(SceneTest, CallsComeInOrderAndEndWithTheNode) {
     Frame();
     node->SetActive(true);
     Destroy(node);
-    EXPECT_TRUE(follower);  // found until the frame's end
+    EXPECT_TRUE(follower);  // still found until the end of the frame
     Frame();
     EXPECT_FALSE(follower);
     EXPECT_EQ(diary, "start update disable update disable destroy ");
 }
 
-TEST_F(SceneTest, DestroyedNowIsNotFoundByTheNextLine) {
+TEST_F(SceneTest, DestroyNowTakesEffectAtOnce) {
     Node* parent = Node::Create("Parent");
     Node* child = Node::Create("Child", parent);
     child->tag = "Tagged";
@@ -132,7 +132,7 @@ public:
 };
 }  // namespace
 
-TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
+TEST_F(SceneTest, RoutinesStartAtOnceWaitAndEndWithTheirNode) {
     Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
     counter->StartRoutine(counter->Run());
     EXPECT_EQ(counter->diary, "now ");
@@ -152,7 +152,7 @@ TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
     EXPECT_EQ(counter->diary, "now 4 late now ");
 }
 
-// Displays show a picture every 1/60 s, but the frames that a clock measures differ by a millisecond or two.
+// Displays show a frame every 1/60 s, but the measured times differ by a millisecond or two.
 TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
     struct Counter : Component {
         void FixedStep() override { steps++; }
@@ -166,14 +166,15 @@ TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
         ASSERT_EQ(counter->steps, 1) << "frame " << i;
     }
     int steps = 0;
-    for (int i = 0; i < 240; i++) {  // at 120 pictures a second every other one
+    for (int i = 0; i < 240; i++) {  // at 120 frames a second, one step every other frame
         counter->steps = 0;
         Engine::RunFrame(i % 2 == 0 ? 0.0078f : 0.00886f);
         steps += counter->steps;
         ASSERT_LE(counter->steps, 1);
     }
     EXPECT_NEAR(steps, 120, 1);
-    // Displays of 59.94 fall behind by a few steps a minute, one at a time. So do phones that show every other picture.
+    // Displays at 59.94 Hz fall behind by a few steps a minute, one at a time. So do phones that show every other
+    // frame.
     for (const int pictures : {1, 2}) {
         int uneven = 0;
         for (int i = 0; i < 3600; i++) {
@@ -185,8 +186,8 @@ TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
     }
 }
 
-// Whoever comes back after ten minutes still holds his fish, and the server has had no time to answer either.
-TEST_F(SceneTest, ASleepingPhoneLeavesAllAsItWas) {
+// After ten minutes in the background a player still has the fish on the hook, and the server had no time to answer.
+TEST_F(SceneTest, ASleepingPhoneDoesNotMoveTheClock) {
     Renderer::isSeen = false;
     const double time = Clock::time, realTime = Clock::unscaledTime;
     Engine::RunFrame(600);

@@ -12,7 +12,7 @@
 #include "engine/sound/SoundStream.h"
 
 namespace {
-// Mixes so many frames, and tells the loudest on the left and on the right.
+// Mixes this many frames, and returns the loudest sample on the left and on the right.
 std::pair<float, float> Hear(int frames) {
     std::vector<float> mixed(std::size_t(frames) * 2);
     Mixer::Mix(mixed.data(), frames);
@@ -32,7 +32,7 @@ const Sound& Tone() {
 }
 }  // namespace
 
-TEST(Mixer, PlaysUntilTheEndAndOnTheWantedSide) {
+TEST(Mixer, PlaysToTheEndAndOnTheGivenSide) {
     const Mixer::Voice voice = Mixer::Play(Tone(), {.volume = 0.5f, .pitch = 2, .pan = 1});
     const auto [left, right] = Hear(1000);
     EXPECT_FLOAT_EQ(left, 0);
@@ -43,7 +43,7 @@ TEST(Mixer, PlaysUntilTheEndAndOnTheWantedSide) {
     EXPECT_FLOAT_EQ(Hear(100).second, 0);
 }
 
-TEST(Mixer, LoopsGoOnUntilTheyAreStopped) {
+TEST(Mixer, LoopsPlayUntilTheyAreStopped) {
     const Mixer::Voice voice = Mixer::Play(Tone(), {.loop = true});
     Hear(100000);
     EXPECT_TRUE(Mixer::IsPlaying(voice));
@@ -53,7 +53,7 @@ TEST(Mixer, LoopsGoOnUntilTheyAreStopped) {
     EXPECT_FLOAT_EQ(Hear(100).first, 0);
 }
 
-TEST(Mixer, ASoundThatIsStillDecodedBeginsAMomentLater) {
+TEST(Mixer, ASoundStillBeingDecodedStartsAMomentLater) {
     std::promise<std::vector<float>> decoded;
     const Sound late{.name = "late", .samples = decoded.get_future()};
     const Mixer::Voice voice = Mixer::Play(late, {});
@@ -64,7 +64,7 @@ TEST(Mixer, ASoundThatIsStillDecodedBeginsAMomentLater) {
     EXPECT_FALSE(Mixer::IsPlaying(voice));
 }
 
-TEST(Mixer, GroupsFadeAndFallSilentApart) {
+TEST(Mixer, GroupsFadeAndMuteIndependently) {
     const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .loop = true});
     Mixer::SetVolume(SoundGroup::Music, Mixer::silence, 0.5f);
     EXPECT_NEAR(Hear(11025).first, 0.5f, 0.01f);
@@ -83,8 +83,8 @@ TEST(Mixer, GroupsFadeAndFallSilentApart) {
     Hear(1000);
 }
 
-// A player puts the phone away and takes it out again: what loops is there, what was short is over.
-TEST(Mixer, InTheBackgroundAllGoesOnUnheard) {
+// The player puts the phone away and takes it out again: loops go on, short sounds have ended.
+TEST(Mixer, SoundsGoOnSilentlyInTheBackground) {
     const auto tell = [](SDL_EventType type) {
         SDL_Event event{.type = Uint32(type)};
         SDL_PushEvent(&event);
@@ -103,7 +103,7 @@ TEST(Mixer, InTheBackgroundAllGoesOnUnheard) {
     Hear(1000);
 }
 
-TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
+TEST(Mixer, ManySoundsAtOnceAreNotClipped) {
     constexpr int period = 441;
     std::vector<float> samples(period * 20);
     for (std::size_t i = 0; i < samples.size(); i++)
@@ -117,21 +117,21 @@ TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
     const float loudest = *std::max_element(mixed.begin(), mixed.end());
     EXPECT_GT(loudest, 0.7f);
     EXPECT_LE(loudest, 1);
-    for (std::size_t i = 0; i < period; i++)  // cut off at 1, it would be wrong by 0.6
+    for (std::size_t i = 0; i < period; i++)  // clipping at 1 would make an error of 0.6
         EXPECT_NEAR(mixed[i * 2] / loudest, samples[i] / 0.5f, 0.1f) << i;
     for (const Mixer::Voice voice : voices) Mixer::Stop(voice);
     Hear(44100);
 }
 
-TEST(Mixer, ManyThatBeginTogetherAreAsLoudAsTheLoudest) {
+TEST(Mixer, SoundsThatStartTogetherAreAsLoudAsTheLoudest) {
     for (const float volume : {0.2f, 0.5f, 0.4f}) Mixer::Play(Tone(), {.volume = volume});
     EXPECT_FLOAT_EQ(Hear(100).first, 0.25f);
-    Mixer::Play(Tone(), {.volume = 0.2f});  // a little later it is another one
+    Mixer::Play(Tone(), {.volume = 0.2f});  // a little later, so it is added
     EXPECT_FLOAT_EQ(Hear(100).first, 0.35f);
     Hear(44100);
 }
 
-TEST(HeardClips, AreThoseThatAPersonWouldNotice) {
+TEST(HeardClips, ListsSoundsThatAPlayerWouldNotice) {
     Node* node = Node::Create("Speaker");
     const auto play = [&](Mixer::Settings settings) {
         auto* source = node->AddComponent<AudioSource>();
@@ -144,7 +144,7 @@ TEST(HeardClips, AreThoseThatAPersonWouldNotice) {
     AudioSource* hum = play({.volume = 0.2f, .loop = true});
     EXPECT_EQ(HeardClips().size(), 1u);
     hum->Stop();
-    EXPECT_EQ(HeardClips().size(), 0u) << "it is over";
+    EXPECT_EQ(HeardClips().size(), 0u) << "it has ended";
     play({.group = SoundGroup::Music, .volume = 0.5f, .loop = true});
     EXPECT_EQ(HeardClips().size(), 1u);
     Mixer::Mute(SoundGroup::Music, true);

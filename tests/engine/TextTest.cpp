@@ -4,7 +4,7 @@
 #include "engine/text/RichText.h"
 
 namespace {
-constexpr float line = 18;  // the height of one in the size used here
+constexpr float line = 18;  // line height at the size used here
 
 RichText Made(const char* text, Vector2 box = {}, TextStyle style = {}) {
     RichText made;
@@ -24,12 +24,12 @@ std::vector<Quad> Drawn(const RichText& text, const Affine& place = {}, float pi
 }
 }  // namespace
 
-TEST(Text, TagsChangeLettersAndAreNotSeen) {
+TEST(Text, TagsChangeTheStyleAndAreNotShown) {
     struct Case {
         const char* text;
         int characters;
-        Color last;         // the last letter's
-        float height = 10;  // and its capital's height
+        Color last;         // of the last letter
+        float height = 10;  // of its capital letters
     };
     const Color red = Color::FromBytes(255, 0, 0), halfBlue = Color::FromBytes(0, 0, 255, 128);
     for (const Case& each : {
@@ -41,9 +41,9 @@ TEST(Text, TagsChangeLettersAndAreNotSeen) {
              {"<size=32>A", 1, Color::white, 20},
              {"<size=+16>A", 1, Color::white, 20},
              {"<size=200%>A</size>A", 2, Color::white},
-             // Ends that come in another order than the beginnings.
+             // Closing tags in another order than the opening ones.
              {"<size=32><#FF0000>A</size>A", 2, red},
-             // What is no tag, or a broken one, is text.
+             // Unknown or broken tags are shown as text.
              {"1 < 2 > A", 9, Color::white},
              {"<unknown>A", 10, Color::white},
              {"<size=NaN>A", 11, Color::white},
@@ -78,8 +78,8 @@ TEST(Text, LinesBreakAtTheBox) {
              {"one <nobr>two three</nobr>", 90, 2},
              {"unbreakable", 40, 3},
              {"一二三四五", 50, 2},
-             {"一二三。", 50, 2},  // its end stays with the last character
-             {"one  ", 30, 1},     // blanks hang over
+             {"一二三。", 50, 2},  // the full stop stays with the last character
+             {"one  ", 30, 1},     // trailing blanks may stick out
          }) {
         const RichText text = Made(each.text, {each.width, 100});
         EXPECT_EQ(text.LineCount(), each.lines) << each.text;
@@ -87,13 +87,13 @@ TEST(Text, LinesBreakAtTheBox) {
     }
 }
 
-TEST(Text, StandsInItsBoxAsAsked) {
+TEST(Text, IsAlignedInItsBox) {
     TextStyle style;
     style.align = TextAlign::Right;
     style.rows = TextRows::Bottom;
     style.right = 10;
     const auto quads = Drawn(Made("H", {100, 50}, style));
-    // An H is 7 wide, a blank pixel behind it; the line's letters stand 4 above its bottom.
+    // An H is 7 wide, with a blank pixel before it; its foot is 4 above the bottom of the line.
     EXPECT_EQ(quads.at(0).corner, (Vector2{82, 4}));
 
     style = {.wrap = false, .overflow = TextOverflow::Ellipsis};
@@ -106,39 +106,39 @@ TEST(Text, StandsInItsBoxAsAsked) {
 }
 
 TEST(Text, StaysSharpOnTheScreen) {
-    // A quarter of a unit aside, three screen pixels to a unit: drawn for 48 pixels, on whole ones.
+    // Moved by a quarter of a unit, with three screen pixels to a unit: drawn at size 48, on whole pixels.
     const auto quads = Drawn(Made("H", {20, 18}), {.x = 0.25f, .y = 0.1f}, 3);
     EXPECT_EQ(quads.at(0).part.height, 30);
     EXPECT_FLOAT_EQ(quads.at(0).up.y, 10);
     EXPECT_FLOAT_EQ(quads.at(0).corner.x * 3, 1);
 }
 
-TEST(Text, GrowsWellOutOfNothingAlsoAfterAWait) {
+TEST(Text, GrowsSmoothlyFromNothingEvenAfterAPause) {
     const auto text = Made("H", {20, 18});
     const auto heightAt = [&](float scale) { return Drawn(text, {.xx = scale, .yy = scale}).at(0).up.y; };
     for (int frame = 0; frame < 4; frame++) heightAt(0.0001f);
-    for (const float scale : {0.3f, 0.9f, 1.1f}) EXPECT_NEAR(heightAt(scale), 10 * scale, 0.5f);  // it never rests
+    for (const float scale : {0.3f, 0.9f, 1.1f}) EXPECT_NEAR(heightAt(scale), 10 * scale, 0.5f);  // it keeps growing
 }
 
-// There, a unit is as long as many pixels, and a text is small from the start.
+// In a world one unit covers many pixels, and texts are scaled down from the start.
 TEST(Text, IsAsSharpInAWorldAsOnAScreen) {
     const auto text = Made("H"), name = Made("H");
     const auto heightOfName = [&] { return Drawn(name, {.xx = 0.005f, .yy = 0.005f}, 200).at(0).part.height; };
-    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);  // at once: larger letters take long to draw
+    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);  // at once, as larger letters would take long to draw
     EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);
 }
 
-TEST(Text, KnowsWhatLiesUnderAPoint) {
+TEST(Text, FindsTheCharacterAndLinkUnderAPoint) {
     const RichText text = Made("ab <link=007>cd\nef</link> gh", {100, 36});
 
-    // A tap puts the caret where it is then drawn.
+    // A tap puts the caret where it will be drawn.
     for (int character = 0; character <= text.CharacterCount(); character++) {
         const Rect caret = text.Caret(character);
         EXPECT_EQ(text.CharacterAt({caret.x, caret.Center().y}), character);
     }
 }
 
-TEST(Text, RunsFromRightToLeftWhereItsLettersDo) {
+TEST(Text, HebrewRunsFromRightToLeft) {
     const RichText text = Made("a שלום 12");
     const float first = text.Caret(2).x, last = text.Caret(5).x, one = text.Caret(7).x, two = text.Caret(8).x;
     EXPECT_GT(first, last);
@@ -146,5 +146,7 @@ TEST(Text, RunsFromRightToLeftWhereItsLettersDo) {
     EXPECT_LT(one, two);
 }
 
-TEST(Text, AThumbOfAnyToneIsOneLetter) { EXPECT_EQ(Made("👍🏽!").PreferredSize(), Made("👍!").PreferredSize()); }
-TEST(Text, AFiveInABoxIsNoFifty) { EXPECT_EQ(Drawn(Made("5\uFE0F\u20E3")).size(), Drawn(Made("5")).size()); }
+TEST(Text, AnEmojiWithASkinToneIsOneLetter) {
+    EXPECT_EQ(Made("👍🏽!").PreferredSize(), Made("👍!").PreferredSize());
+}
+TEST(Text, AKeycapFiveIsOneLetter) { EXPECT_EQ(Drawn(Made("5\uFE0F\u20E3")).size(), Drawn(Made("5")).size()); }

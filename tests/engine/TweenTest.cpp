@@ -25,7 +25,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(TweenTest, MovesFromWhereItStandsAndTellsItsEnd) {
+TEST_F(TweenTest, StartsFromTheCurrentValueAndReportsItsEnd) {
     const Tween tween = Tweens::LocalPosition(node, {10, 0}, 0.2f).With(Ease::Linear).Delay(0.1f).WhenDone(node, count);
     node->SetLocalPosition({2, 0});
     Frame();
@@ -50,7 +50,7 @@ TEST_F(TweenTest, PingPongPausesBetweenItsTurnsAndEndsAtTheStart) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(TweenTest, TwoWaysToStop) {
+TEST_F(TweenTest, CanBeDroppedOrFinished) {
     Tween tween = Tweens::LocalPosition(node, {1, 0}, 1).WhenDone(node, count);
     tween.Drop();
     Frame();
@@ -65,7 +65,7 @@ TEST_F(TweenTest, TwoWaysToStop) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(TweenTest, ADeadTargetEndsItSilently) {
+TEST_F(TweenTest, EndsSilentlyWhenItsTargetIsDestroyed) {
     Node* other = Node::Create("Other");
     Tweens::LocalPosition(other, {1, 0}, 0.1f).WhenDone(node, count);
     Tweens::LocalPosition(node, {1, 0}, 0.1f).WhenDone(other, count);
@@ -102,7 +102,7 @@ TEST_F(TweenTest, GroupsRunTogetherOrInTurn) {
     EXPECT_FLOAT_EQ(other->LocalPosition().x, 1);
 }
 
-TEST_F(TweenTest, AnActionMayStopItsOwnGroup) {
+TEST_F(TweenTest, AnActionMayDropItsOwnGroup) {
     Tween group;
     group = Tweens::Together(node, 0.1f, {Tweens::LocalPosition(node, {1, 0}, 1).WhenDone(node, [&] { group.Drop(); })})
                 .WhenDone(node, count);

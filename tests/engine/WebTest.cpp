@@ -49,7 +49,7 @@ WebAnswer Fetch(const std::string& url, Web::Limits limits = {}) {
 }
 }  // namespace
 
-TEST(Web, AnswersComeBetweenFrames) {
+TEST(Web, AnswersArriveBetweenFrames) {
     const char* hello = "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello";
     const char* missing = "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n";
     EXPECT_EQ(Fetch(SmallServer(hello).url).body, "hello");

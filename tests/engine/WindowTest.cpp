@@ -13,7 +13,7 @@
 #include "engine/text/TextLabel.h"
 
 namespace {
-// A display in memory, which windows take for a real one.
+// A virtual display, which windows take for a real one.
 class Display {
 public:
     Display() {
@@ -26,7 +26,7 @@ public:
             _exit(127);
         }
         close(ends[1]);
-        std::string name = ":";  // its number, and the end of the line once it can be used
+        std::string name = ":";  // the display's number; Xvfb ends the line once it is ready
         for (char next = 0; read(ends[0], &next, 1) == 1 && next != '\n';) name += next;
         close(ends[0]);
         isOpen = name.size() > 1 && setenv("DISPLAY", name.c_str(), 1) == 0;
@@ -69,7 +69,7 @@ Picture PictureOfScene(bool headless) {
     words->AddComponent<TextLabel>()->SetText("The same <#FFEC70>everywhere");
     Engine::RunFrame(0.016f);
     Picture picture = Renderer::ReadScreen();
-    // As a phone does that has slept for long.
+    // Phones that have slept for long lose the graphics context like this.
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
     SDL_GL_CreateContext(window);
@@ -83,7 +83,7 @@ Picture PictureOfScene(bool headless) {
 }
 }  // namespace
 
-TEST(Window, ShowsThePictureThatIsDrawnWithoutADisplay) {
+TEST(Window, ShowsTheSamePictureAsWithoutADisplay) {
     const Picture inMemory = PictureOfScene(true);
     const Display display;
     ASSERT_TRUE(display.isOpen) << "Xvfb doesn't start; tools/setup installs it";

@@ -1,4 +1,4 @@
-// The finished effects, as players hear them.
+// The finished sound effects, as players hear them.
 #include <gtest/gtest.h>
 
 #include "Folders.h"
@@ -12,7 +12,7 @@ Samples Clip(const std::string& name) {
     return sound ? sound->samples.get() : Samples{};
 }
 
-// How loud each half octave is, in decibels; what lies far below the loudest counts as silent.
+// The loudness of each half octave in decibels; anything far below the loudest counts as silent.
 std::vector<double> ColourOf(const Samples& samples) {
     std::vector<double> colour;
     for (double hertz = 450; hertz < 10000; hertz *= std::numbers::sqrt2) {
@@ -37,7 +37,7 @@ double Difference(const std::vector<double>& a, const std::vector<double>& b) {
 }
 }  // namespace
 
-TEST(Clips, AreHeardOnAPhone) {
+TEST(Clips, CanBeHeardOnAPhone) {
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(ASSETS "/audio/SFX")) {
         const std::string name = file.path().stem().string();
@@ -51,7 +51,7 @@ TEST(Clips, AreHeardOnAPhone) {
     EXPECT_GT(count, 500);
 }
 
-TEST(Clips, TwoMaterialsDifferMoreThanTwoStepsOnOne) {
+TEST(Clips, MaterialsDifferMoreThanStepsOnOneMaterial) {
     std::vector<std::vector<std::vector<double>>> colours;  // by material, then step
     const std::vector<std::string> materials = {"ground", "stone", "hardstone", "wood", "generic", "metal", "gooey"};
     for (const std::string& material : materials) {

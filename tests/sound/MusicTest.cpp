@@ -32,14 +32,14 @@ TEST(Music, ALongRecordingIsDecodedWhileItPlaysAndLoopsWithoutAGap) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(Music, ATuneIsRefusedWhenItWouldHurt) {
+TEST(Music, TunesWithMistakesAreRefused) {
     const std::string start = "speed 120\nchords A : C G\nmelody A : ", end = "\nform : A(flute)\n";
     EXPECT_DOUBLE_EQ(Tune(start + "E5:2 G5:2 | D5 E5 F5 G5" + end).Seconds(), 4);
     for (const char* melody : {
              "F5:2 E5:2 | D5:4",  // a semitone above the chord's E
              "E5:4 | D5:3",       // too short
-             "E5:3 | D5:5",       // the bars aren't
-             "E5:2 H5:2 | D5:4",  // no note
+             "E5:3 | D5:5",       // the bars have the wrong lengths
+             "E5:2 H5:2 | D5:4",  // not a note
          })
         EXPECT_ANY_THROW(Tune(start + melody + end)) << melody;
     EXPECT_ANY_THROW(Orchestra().Play({{"gong", 60, 0, 1, 90}}, 1, false));
@@ -52,7 +52,7 @@ TEST(Loudness, FollowsTheEar) {
             samples[i] = 0.5f * std::sin(float(i) * hertz * 2 * std::numbers::pi_v<float> / sampleRate);
         return samples;
     };
-    // The standard's own reference: a full tone of 997 Hz on one side has -3.01 dB, on both sides 0.
+    // The standard's own reference: a full-scale tone of 997 Hz measures -3.01 dB on one side, 0 on both.
     EXPECT_NEAR(Loudness(tone(997), 1), -6.02f, 0.1f);
     EXPECT_GT(Loudness(tone(4000), 1), Loudness(tone(997), 1) + 2);
     EXPECT_LT(Loudness(tone(40), 1), Loudness(tone(997), 1) - 3);

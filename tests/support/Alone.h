@@ -1,5 +1,5 @@
-// Tests that visit every screen leave much behind, and are led astray by what others have left. They are disabled in
-// their suite, and a test of another one runs them in a process of their own:
+// Tests that visit every screen leave a lot behind, and are disturbed by what others leave. They are disabled in their
+// own suite, and a test of another suite runs them in a separate process:
 //     TEST(AllScreens, AskOnce) { RunAlone("AskedOnce.*"); }
 #pragma once
 #include <array>

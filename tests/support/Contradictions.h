@@ -1,5 +1,5 @@
-// What can't be true at the same time, in whatever room it went wrong: clothes that are worn and not held, a thing
-// without its record, half a wire. One line each; none when all makes sense.
+// States that no player or world should ever be in, whatever caused them: clothes worn but not owned, a block without
+// its record, half a wire. One line for each, none if everything is consistent.
 #pragma once
 #include <set>
 #include <string>

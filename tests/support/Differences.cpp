@@ -13,7 +13,7 @@
 namespace {
 using Kind = BSONValue::ValueType;
 
-// Keys that say little, as words.
+// Readable names for short keys.
 const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"xpAmount", "XP"},
                                                {"bs", "bank slots"},
@@ -55,7 +55,7 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"familiarBeingEvolvedAsBlockType", "makes"},
                                                {"craftingStartTimeInTicks", "since"},
                                                {"evolveStartTimeInTicks", "since"}};
-// What changes all the time, or says once more what stands elsewhere.
+// Keys whose values change all the time, or repeat what another key says.
 const std::set<std::string> noise{"WorldItemId",    "InventoryId",        "WorldStartPoint", "itemId", "class",
                                   "inventoryClass", "inventoryBlockType", "blockType",       "made",   "rubbish"};
 const std::set<std::string> counters{"statistics", "achievementCurrentValues", "achievementsCompletedStates"};
@@ -70,7 +70,7 @@ std::string WordFor(const std::string& key) {
     return word == words.end() ? key : word->second;
 }
 
-// --- Times are told from now on, so that a test may take some seconds ---
+// --- Times are shown relative to now, so that a test may take some seconds ---
 
 std::string Span(std::int64_t ticks) {
     constexpr std::pair<std::int64_t, const char*> units[] = {{TimeSpan::ticksPerDay, "days"},
@@ -83,7 +83,8 @@ std::string Span(std::int64_t ticks) {
     return "";
 }
 
-// Of this century, or what no clock reaches; or in seconds, and a few years from now.
+// Ticks if they are near today or "never"; a 32-bit number can also be seconds, if that gives a date within five years.
+// Otherwise 0.
 std::int64_t TicksOf(const BSONValue& value) {
     if (value.valueType() == Kind::UTCDateTime) return value.dateTimeValue().ticks;
     if (value.valueType() != Kind::Int64 && value.valueType() != Kind::Int32) return 0;
@@ -132,7 +133,7 @@ public:
     void CompareDocuments(const BSONValue& before, const BSONValue& after, const std::string& path = "") {
         for (const std::string& key : KeysOf(before, after)) {
             const bool isEarlierLine =
-                key.size() > 1 && key[0] == 'm' && key != "m0" && std::isdigit(key[1]);  // of a chat
+                key.size() > 1 && key[0] == 'm' && key != "m0" && std::isdigit(key[1]);  // an earlier line of a chat
             if (noise.contains(key) || key.ends_with("Hits") || key.ends_with("HitBuffers") || isEarlierLine) continue;
             if ((counters.contains(key) || key.ends_with("QuestStepProgress")) && !shown.counters) continue;
             const BSONValue &old = In(before, key), &now = In(after, key);
@@ -154,7 +155,7 @@ public:
         }
     }
     std::vector<std::string> found;
-    Vector2i entrance;  // of the world
+    Vector2i entrance;  // the world's
     int width = 1;
 
 private:
@@ -179,7 +180,7 @@ private:
     void Compare(const std::string& key, const std::string& name, const BSONValue& before, const BSONValue& after) {
         const Kind kind = after.isNone() ? before.valueType() : after.valueType();
         if (name == "videos") return Add(name, BytesOf(before), BytesOf(after));
-        if (kind == Kind::Object || kind == Kind::Binary) {  // what is in it, other tests ask
+        if (kind == Kind::Object || kind == Kind::Binary) {  // other tests check what is in it
             if (before.isNone() || after.isNone()) return found.push_back(name + (after.isNone() ? " gone" : " new"));
             if (kind == Kind::Object) return CompareDocuments(before, after, name + ".");
             if (before.binaryValue() != after.binaryValue()) found.push_back(name + " differs");
@@ -243,8 +244,8 @@ private:
                 Add(layer + Place({int(i / 2) % width, int(i / 2) / width}), std::string(NameOf(type(old, i))),
                     std::string(NameOf(type(now, i))));
     }
-    // Things are named already: of what has come, its record tells only how it differs from a new one. But wires come
-    // and go while their things stand.
+    // The tiles already name new blocks, so for a new record only the differences from a fresh one are shown. Wires are
+    // different: they come and go while their blocks stay.
     void CompareRecords(const BSONValue& before, const BSONValue& after, bool areWires) {
         for (const std::string& key : KeysOf(before, after)) {
             const BSONValue &old = In(before, key), &now = In(after, key);
@@ -257,7 +258,7 @@ private:
         }
     }
     static BSONValue NewRecord(const BSONObject& like, bool isPlaced) {
-        const auto made = [&](const auto& same, auto* make) {  // a kind may have no record
+        const auto made = [&](const auto& same, auto* make) {  // some types have no record
             const auto fresh = same ? make(same->blockType) : nullptr;
             return fresh ? BSONValue(fresh->GetAsBSON()) : BSONValue();
         };
@@ -278,7 +279,7 @@ private:
         return std::string(NameOf(BlockType(number.isNone() ? 0 : number.int32Value())));
     }
 
-    // Five counters, from the top.
+    // The five highest bytes, each of them a counter.
     static std::string BytesOf(const BSONValue& word) {
         std::string text;
         for (int i = 0; i < 5; i++)

@@ -1,5 +1,5 @@
-// Documents put together byte by byte, without the codec and without the writers of the model: a mistake in those
-// cannot cancel out here.
+// Documents built byte by byte, without the codec and the model's own writers, so that mistakes in those can't cancel
+// out.
 #pragma once
 #include <algorithm>
 #include <bit>
@@ -48,7 +48,7 @@ inline Value List(std::initializer_list<Value> values) {
     return {0x04, Document(entries).bytes};
 }
 
-// Other values in the place of those under the same keys, or after them.
+// Replaces the values of the same keys, and appends the others.
 inline Entries With(Entries entries, const Entries& changes) {
     for (const auto& change : changes) {
         std::erase_if(entries, [&](const auto& entry) { return entry.first == change.first; });

@@ -1,4 +1,4 @@
-// What players carry in the tests.
+// Items used in many tests.
 #pragma once
 #include "model/player/InventoryKey.h"
 

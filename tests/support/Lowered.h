@@ -1,4 +1,4 @@
-// A limit that is lower during a test:
+// Lowers a limit during a test:
 //     const Lowered few{Limits::mostConnections, 2};
 #pragma once
 

@@ -9,12 +9,12 @@ inline Bytes Stack(std::int32_t key, std::int16_t amount) {
     return Join({LittleEndian(key, 4), LittleEndian(amount, 2)});
 }
 
-// No more than there must be.
+// Only the keys that are required.
 inline Entries Newcomer() {
     return {{"gems", 0}, {"slots", 20}, {"inv", Binary({})}, {"tutorialQuestCompleteState", true}};
 }
 
-// A moderator who has tried everything: each key has a value that a new record doesn't.
+// A moderator who has tried everything: each key has a value that differs from a new record's.
 inline Entries Veteran() {
     const Value pickaxe =
         Document({{"inventoryClass", "WeaponPickAxeInventoryData"}, {"inventoryBlockType", 53}, {"durability", 4321}});

@@ -1,5 +1,5 @@
-// What a process ("123") or a thread ("thread-self", "self/task/124") has had of the processor, and how long it had to
-// wait while others had it.
+// How long a process ("123") or a thread ("thread-self", "self/task/124") has run on the processor, and how long it had
+// to wait for it.
 #pragma once
 #include <fstream>
 #include <string>

@@ -1,4 +1,4 @@
-// Every request of the server's tables, with the fields that its source reads: whatever is added is known at once.
+// Every request in the server's tables, with the fields that its source reads. New requests are found automatically.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -11,7 +11,7 @@
 
 struct Request {
     std::string id;
-    std::map<std::string, std::string> fields;  // and as what each is read
+    std::map<std::string, std::string> fields;  // name > how it is read, such as "int32Value"
 };
 
 inline std::map<std::string, std::string> NamesOfFields() {
@@ -44,7 +44,8 @@ inline std::vector<Request> AllRequests() {
     return all;
 }
 
-// Filled in by a client of somebody's own: his amount, another's id, and a document where one belongs.
+// Fills in a request as a manipulated client might: with this amount, another player's id, and a document where one is
+// expected.
 inline Message Hostilely(const Request& request, std::int32_t amount, const std::string& victim, Vector2i p,
                          const BSONObject& item) {
     Message message(request.id);
@@ -68,7 +69,7 @@ inline Message Hostilely(const Request& request, std::int32_t amount, const std:
         else if (type == "int32Value" || type == "int64Value")
             message.Add(name, amount);
         else
-            message.Add(name, item);  // a document of its own
+            message.Add(name, item);  // it is read as a document
     }
     return message;
 }

@@ -1,5 +1,5 @@
-// The other end of a connection, on this machine, that does exactly what a test tells it. Its script runs in a thread
-// of its own and ends when the client closes the connection.
+// The other end of a connection on this machine, which does exactly what a test tells it. Its script runs in its own
+// thread, and ends when the client closes the connection.
 #pragma once
 #include <arpa/inet.h>
 #include <chrono>
@@ -14,7 +14,7 @@
 
 class ScriptedPeer {
 public:
-    struct Closed {};  // thrown to the script when the client has gone
+    struct Closed {};  // thrown into the script when the client has closed the connection
 
     // The script runs once for each connection.
     explicit ScriptedPeer(std::function<void(ScriptedPeer&)> script) {
@@ -54,7 +54,7 @@ public:
         if (!bytes.empty() && send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL) < 0) throw Closed();
     }
     void Answer(const std::vector<BSONObject>& messages) { Send(MakePacket(*SimpleBSON::Dump(Batch(messages)))); }
-    // The connection won't be closed in order, but break.
+    // Breaks the connection instead of closing it in order.
     void Break() {
         const linger atOnce{1, 0};
         setsockopt(connection, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
@@ -77,7 +77,7 @@ private:
     std::thread thread;
 };
 
-// Waits for another thread's work; false when it takes longer than a slow machine needs.
+// Waits for another thread's work. Returns false if that takes longer than it would even on a slow machine.
 template <class F>
 bool Soon(F isDone) {
     for (int i = 0; i < 5000; i++) {

@@ -3,5 +3,5 @@
 #include "model/requests/OutgoingMessages.h"
 #include "tests/support/Describe.h"
 
-// What would go to the server next, as text. Nothing is waiting afterwards.
+// Returns the messages waiting to go to the server as text, and clears them.
 inline std::string Sent() { return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem())); }

@@ -1,4 +1,4 @@
-// The project's own sources, for tests of what holds in all of them.
+// The project's own sources, for tests of rules that all of them follow.
 #pragma once
 #include <filesystem>
 #include <string>

@@ -1,5 +1,5 @@
-// A system clock that somebody keeps turning: an hour back, twenty minutes forward, and right again. Programs that
-// preload it live with that.
+// A system clock that keeps being changed: an hour back, twenty minutes forward, and right again. Programs that preload
+// this library have to cope with that.
 #include <ctime>
 #include <dlfcn.h>
 
