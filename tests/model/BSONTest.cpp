@@ -12,7 +12,7 @@ ByteArray FromHex(std::string_view hex) {
         bytes.push_back(std::uint8_t(std::stoi(digits.substr(i, 2), nullptr, 16)));
     return bytes;
 }
-// An empty document within others, each under the key "a".
+// Empty documents nested in each other, each under the key "a".
 ByteArray Nested(char kind, int levels) {
     ByteArray nested = FromHex("0500000000");
     for (int i = 0; i < levels; i++) {
@@ -66,11 +66,11 @@ TEST(BSON, ArraysMayHaveTheirKeysInAnyOrder) {
     using testing::ElementsAre;
     EXPECT_THAT(list("1B000000 04 6C00 13000000 10 3100 08000000 10 3000 07000000 00 00"), ElementsAre(7, 8));
     EXPECT_THAT(list("1B000000 04 6C00 13000000 10 3000 07000000 10 3200 08000000 00 00"), ElementsAre(7));
-    // Each level is read once: twice would take years here.
+    // Each level is read only once: reading them twice would take years here.
     EXPECT_EQ(SimpleBSON::Load(Nested(4, 60))["a"].arrayValue().Count(), 0);
 }
 
-TEST(BSON, LongArraysCountOn) {
+TEST(BSON, LongArraysHaveKeysOfSeveralDigits) {
     const ByteArray bytes = SimpleBSON::Dump(Document("l", std::vector<std::int32_t>(101, 7))).value();
     EXPECT_EQ(bytes.size(), 13u + 10 * 7 + 90 * 8 + 9);  // keys of one, two and three digits
     EXPECT_EQ(ByteArray(bytes.end() - 11, bytes.end()), FromHex("10 31303000 07000000 0000"));

@@ -16,7 +16,7 @@ using namespace ConfigData;
 namespace {
 using enum BlockType;
 
-// A row with the cells named: Row({{1, "5"}, {11, "700"}}).
+// A row in which only these cells are filled: Row({{1, "5"}, {11, "700"}}).
 std::string Row(const std::map<std::size_t, std::string>& named, std::size_t count = 96) {
     std::vector<std::string> cells(count);
     for (const auto& [index, text] : named) cells[index] = text;
@@ -80,11 +80,11 @@ TEST(BlockTable, ABadRowIsReportedAndLeftOut) {
     EXPECT_TRUE(Contains(reports[2], "line 3, cell 1")) << reports[2];
 }
 
-TEST(BlockTable, ABadCommonValueCostsItselfAlone) {
+TEST(BlockTable, ABadCommonValueDoesNotAffectTheOthers) {
     const float before = eyeLidsBlinkTime;
     std::vector<std::string> reports;
     ListenToLog([&](LogLevel, const std::string& line) { reports.push_back(line); });
-    oCsvParser::ParseCommonValues(Row({{20, "high"}, {22, "-7"}}, 111));  // the last one is empty
+    oCsvParser::ParseCommonValues(Row({{20, "high"}, {22, "-7"}}, 111));  // the last cell is empty
     oCsvParser::ParseDefaultsForBlocks(ReplaceAll(Defaults(), "900", "many"));
     ListenToLog({});
     EXPECT_EQ(gravity, -7);
@@ -94,10 +94,10 @@ TEST(BlockTable, ABadCommonValueCostsItselfAlone) {
     EXPECT_TRUE(Contains(reports[1], "cell 15")) << reports[1];
 }
 
-TEST(BlockTable, ACrossBredKindIsAsComplexAsItsParentsTogether) {
+TEST(BlockTable, ACrossbreedIsAsComplexAsItsParentsTogether) {
     oCsvParser::ParseDefaultsForBlocks(Defaults());
     std::string rows = Row({{1, "1"}, {87, "1"}}) + Row({{1, "2"}, {87, "2"}});
-    for (int i = 3; i < 44; i++)  // each from the two before it: without memory this never ends
+    for (int i = 3; i < 44; i++)  // each is bred from the two before it: without caching this would never end
         rows += Row({{1, std::to_string(i)}, {24, std::to_string(i - 1)}, {25, std::to_string(i - 2)}});
     rows += Row({{1, "70"}, {24, "70"}, {25, "71"}});  // its own ancestor
     oCsvParser::ParseWorldBlocks(rows);

@@ -2,7 +2,7 @@
 
 #include "model/transport/BrindleTime.h"
 
-// What the server wrote into its answer was true when that began its way back.
+// The server's time was right when it sent the answer, half a round trip ago.
 TEST(BrindleTime, AgreesWithTheServer) {
     const DateTime written = DateTime::FromDate(2026, 12, 5);
     BrindleTime::SetTimeOffset(written, 300, 0);

@@ -1,4 +1,4 @@
-// The rules of the card game: what cards are worth, and who may play what.
+// The rules of the card game: how strong cards are, and who may play which.
 #include <gmock/gmock.h>
 
 #include "model/data/CardConfigData.h"
@@ -13,7 +13,7 @@ constexpr CollectionCardData Of(int card, int count = 1) {
     return {CardVariant::None, std::uint8_t(count), Card(card)};
 }
 
-// Cards 1 to 9 are characters, card by card with the same number on all sides; then come those that a test needs.
+// Cards 1 to 9 are characters with that number on all four sides. The tests add the others that they need.
 class CardMatch : public testing::Test {
 protected:
     void SetUp() override {
@@ -32,15 +32,15 @@ protected:
 };
 }  // namespace
 
-// The cards lie turned towards their owners, so the same place is fought over with other sides.
-TEST_F(CardMatch, TheSidesThatTouchFight) {
+// Each card faces its owner, so at the same place different sides meet.
+TEST_F(CardMatch, AdjacentSidesFight) {
     Make(20, {.cardType = CardType::Character}, {9, 1, 1, 1});
     for (const auto& [mover, won] : {std::pair{0, 1}, {1, 7}}) {
         Status status(Type::CardGameBasic, {"ann", "ben"}, mover, 0);
         for (const int slot : {1, 3, 5, 7}) status.board[std::size_t(slot)] = {1 - mover, Of(5)};
         EXPECT_THAT(*status.Add(Character(mover, 20, 4)), ElementsAre(won));
     }
-    // A tie goes to the one who moves; nobody fights round the edge, or against himself.
+    // A tie goes to the player who moves. Cards don't fight across the edge of the board, or against their owner's.
     Status status(Type::CardGameAdvanced, {"ann", "ben"}, 0, 0);
     for (const int slot : {3, 5, 9}) status.board[std::size_t(slot)] = {1, Of(5)};
     EXPECT_THAT(*status.Add(Character(0, 5, 4)), testing::UnorderedElementsAre(3, 9));
@@ -111,10 +111,10 @@ TEST_F(CardMatch, RulesSayWhatMayBePlayed) {
     const auto action = [](int player, int card) { return Status::Move{player, CardType::Action, Of(card)}; };
 
     Status status(Type::CardGameAdvanced, {"ann", "ben"}, 0, 0);
-    EXPECT_FALSE(status.Add(Character(1, 1, 0)));  // not his turn
+    EXPECT_FALSE(status.Add(Character(1, 1, 0)));  // not this player's turn
     EXPECT_FALSE(status.Add({0, CardType::Character, Of(20), 3}));
     EXPECT_TRUE(status.Add({0, CardType::Effect, Of(30)}));
-    EXPECT_FALSE(status.Add(action(0, 20)));  // one, and first
+    EXPECT_FALSE(status.Add(action(0, 20)));  // only one action card, and before the character
     EXPECT_TRUE(status.Add(Character(0, 31, 0)));
     EXPECT_FALSE(status.Add(Character(0, 1, 1)));
     status.EndTurn();
@@ -130,7 +130,7 @@ TEST_F(CardMatch, RulesSayWhatMayBePlayed) {
     EXPECT_TRUE(status.Add(action(1, 22)));
     status.EndTurn();
     EXPECT_FALSE(status.CanPlaceCharacter(12));
-    EXPECT_TRUE(status.CanPlaceCharacter(5));  // beside the villain
+    EXPECT_TRUE(status.CanPlaceCharacter(5));  // next to the villain
     EXPECT_TRUE(status.Add(action(0, 21)));
     status.EndTurn();
     EXPECT_FALSE(status.CanPlayActionOrEffect());
@@ -141,14 +141,14 @@ TEST_F(CardMatch, RulesSayWhatMayBePlayed) {
     EXPECT_FALSE(status.CanPlayCharacter());
 }
 
-TEST_F(CardMatch, AMoveThatCantBeReadIsNone) {
+TEST_F(CardMatch, UnreadableMovesAreRejected) {
     const Status status(Type::CardGameBasic, {"ann", "ben"}, 0, 1);
     const auto read = [&](const std::vector<std::int32_t>& numbers) {
         BSONObject document;
         document.Add("i", numbers);
         return status.ReadMove(document, 0);
     };
-    EXPECT_EQ(read({1, 1 << 16, 0}).slot, 8);  // seen from the other side
+    EXPECT_EQ(read({1, 1 << 16, 0}).slot, 8);  // the sender sees the board from the other side
     EXPECT_EQ(read({1, 1 << 16, 9}).slot, -1);
     EXPECT_EQ(read({1, 1 << 16}).slot, -1);
     EXPECT_EQ(read({7, 1 << 16, 0}).type, CardType::None);

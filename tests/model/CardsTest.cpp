@@ -54,11 +54,11 @@ TEST_F(CardsTest, DustBecomesCardsAndBack) {
     player.cardDustAmount = 80;
     EXPECT_EQ(player.CreateCollectionCard(Of(11), 4), 0);  // 100
     EXPECT_EQ(player.CreateCollectionCard(Of(11), 3), 75);
-    EXPECT_EQ(player.CreateCollectionCard(Of(1), 1), 0);  // everybody has it
+    EXPECT_EQ(player.CreateCollectionCard(Of(1), 1), 0);  // everybody has this card
     EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 3);
     EXPECT_EQ(player.DustCollectionCard(Of(11), 2), 2);
     EXPECT_EQ(player.cardDustAmount, 7);
-    // The server took more than there were: none are left, and no dust comes.
+    // The server took more cards than there were: none are left, and there is no dust for them.
     EXPECT_EQ(player.DustCollectionCard(Of(11), 2), 0);
     EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 0);
     player.AddCardDust(std::numeric_limits<int>::max());
@@ -80,7 +80,7 @@ TEST_F(CardsTest, DecksFollowTheirRules) {
     EXPECT_EQ(player.GetCardDeckValue(basic), 7);
     EXPECT_TRUE(player.ValidateDeck(basic));
 
-    // A deck gives back what the collection has lost.
+    // The deck loses the cards that the collection no longer has.
     player.RemoveCardFromCollection(Of(12, 3));
     EXPECT_FALSE(player.ValidateDeck(basic));
     EXPECT_EQ(player.GetCardDeckValue(basic), 2);
@@ -88,7 +88,7 @@ TEST_F(CardsTest, DecksFollowTheirRules) {
 }
 
 TEST_F(CardsTest, StarterCardsFillTheFirstDeck) {
-    EXPECT_FALSE(player.AddStarterCardsToBasicDeck());  // not collected
+    EXPECT_FALSE(player.AddStarterCardsToBasicDeck());  // they aren't collected yet
     EXPECT_TRUE(player.basicDeck.empty());
     for (int card = 1; card <= 10; card++) player.AddCardToCollection(Of(card, 2), 1);
     EXPECT_TRUE(player.AddStarterCardsToBasicDeck());
@@ -96,7 +96,7 @@ TEST_F(CardsTest, StarterCardsFillTheFirstDeck) {
     EXPECT_TRUE(player.CanSendMultiplayerMinigameRequest());
 }
 
-TEST_F(CardsTest, AreReadFromTheDocument) {
+TEST_F(CardsTest, DocumentsAreRead) {
     BSONObject document;
     document.Set("gems", 0), document.Set("slots", 20), document.Set("inv", ByteArray());
     document.Set("cc", std::vector<std::int32_t>{0x0A0101, 0x0A0100, 0xA40100, -1});
@@ -131,8 +131,8 @@ TEST(CardSeasons, LastTwentyTwoDays) {
     for (const auto& [now, season] : cases) EXPECT_EQ(CardSeasonData::GetSeasonStart(now), season) << now.ticks;
 }
 
-// Written as players read it: days of battle with their hours, and which months.
-TEST(CardSeasons, EveryHourOfTwoMonthsIsAsTheCalendarSays) {
+// Written out as players read it: the battle days and hours, and the months with a season.
+TEST(CardSeasons, EveryHourOfTwoMonthsFollowsTheCalendar) {
     const std::set<int> battleDays{1, 4, 7, 10, 13, 16, 19, 22};
     const auto isBattle = [&](DateTime time) {
         const int day = time.Day(), hour = time.Hour();
@@ -150,7 +150,7 @@ TEST(CardSeasons, EveryHourOfTwoMonthsIsAsTheCalendarSays) {
     }
 }
 
-TEST(CardSeasons, OneFollowsTheOther) {
+TEST(CardSeasons, SeasonsFollowOneAnother) {
     const auto first = [](int year, int month) { return DateTime::FromDate(year, month, 1, 8); };
     const struct {
         DateTime now, last, next;
@@ -166,7 +166,7 @@ TEST(CardSeasons, OneFollowsTheOther) {
     }
 }
 
-TEST(Cards, ADeckKeepsWhatItNeeds) {
+TEST(Cards, ADeckKeepsItsCards) {
     PlayerData player;
     player.AddCardToCollection(Of(20, 2), 1);
     EXPECT_TRUE(CardUse::CanSpare(player, Of(20, 1)));

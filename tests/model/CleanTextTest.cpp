@@ -3,7 +3,7 @@
 #include "base/TagNames.h"
 #include "model/config/text/CleanText.h"
 
-TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
+TEST(CleanText, KeepsTextButOnlyHarmlessTags) {
     const std::string cat = "<sprite=\"emj\" name=\"1f431\">";
     const struct {
         TextUse use;
@@ -37,11 +37,11 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
     }
 }
 
-TEST(CleanText, NobodyShowsWhatNobodyCouldType) {
+TEST(CleanText, TextsThatNobodyCouldTypeAreCleanedBeforeTheyAreShown) {
     EXPECT_EQ(CleanToShow(TextUse::Sign, std::string(1300, 'a')), "");
     EXPECT_EQ(CleanToShow(TextUse::Sign, "<pos=900><size=500>Look"), "<size=36>Look");
     EXPECT_EQ(CleanToShow(TextUse::Radio, "<VOFFSET=900><SIZE=500>Look"), "<size=36>Look");
-    EXPECT_EQ(FindTagName("\tsize=500"), TagName::COUNT) << "it would pass for text";
+    EXPECT_EQ(FindTagName("\tsize=500"), TagName::COUNT) << "it would count as text";
     std::string emoji;
     for (int i = 0; i < 100; i++) emoji += "<sprite=\"emj\" name=\"1f600\">";
     EXPECT_EQ(CleanToShow(TextUse::Sign, emoji), emoji);

@@ -1,4 +1,4 @@
-// Public cases for the formats that we share with others.
+// Public test cases for the formats that aren't our own.
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
@@ -20,7 +20,7 @@ std::string ToHex(const ByteArray& bytes) {
     return hex;
 }
 
-// Reads a document and writes it again; nothing when it is refused.
+// Reads a document and writes it again. Returns nothing if it is refused.
 std::optional<std::string> Again(const std::string& hex) {
     try {
         return ToHex(SimpleBSON::Dump(SimpleBSON::Load(FromHex(hex))).value());
@@ -47,16 +47,16 @@ void ForEachCase(const char* kind,
 TEST(Conformance, ValidDocumentsStayAsTheyAre) {
     ForEachCase("valid", [](const std::string& name, const nlohmann::json& each) {
         const std::string hex = each["canonical_bson"];
-        std::optional<std::string> expected = ToHex(FromHex(hex));                     // capital letters
-        if (name.starts_with("Binary type: subtype")) expected->replace(22, 2, "00");  // we know one subtype
-        if (name == "DateTime: Y10K") expected->replace(14, 16, "FFDB1FD277E60000");   // our last moment
-        if (name.starts_with("Multiple types")) expected = std::nullopt;  // also kinds that we have no use for
+        std::optional<std::string> expected = ToHex(FromHex(hex));                     // in capital letters
+        if (name.starts_with("Binary type: subtype")) expected->replace(22, 2, "00");  // we only write subtype 0
+        if (name == "DateTime: Y10K") expected->replace(14, 16, "FFDB1FD277E60000");   // the latest possible time
+        if (name.starts_with("Multiple types")) expected = std::nullopt;  // includes types that we don't support
         EXPECT_EQ(Again(hex), expected) << name;
     });
 }
 
 TEST(Conformance, BrokenDocumentsAreRefused) {
-    // Others write these, and nothing is lost by reading them.
+    // Other programs write these, and reading them does no harm.
     const char* const tolerated[] = {"subtype 0x02 length", "invalid UTF-8", "with a spot for an EOO",
                                      "garbage after envelope", "Invalid boolean value of"};
     ForEachCase("decodeErrors", [&](const std::string& name, const nlohmann::json& each) {

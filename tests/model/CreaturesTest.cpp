@@ -32,7 +32,7 @@ TEST(CreaturePackets, AreReadAsTheyWereWritten) {
     EXPECT_EQ(ReadPacket(bytes, CreatureKind::Enemy)->velocity, (Vector2{1, -2}));
 }
 
-TEST(Creatures, GoNoFartherThanTheLastOpenTile) {
+TEST(Creatures, StopAtTheLastOpenTile) {
     const auto isOpen = [](Vector2i p) { return p.x >= 0 && p.x < 20; };
     struct Case {
         float from, velocity, seconds;

@@ -23,7 +23,7 @@ std::string Tabs(std::string commas) {
 }
 }  // namespace
 
-TEST(DesignerTables, PacksTakeTheirDropsFromSeveralRows) {
+TEST(DesignerTables, PacksReadTheirDropsFromSeveralRows) {
     const std::string head = ",Kits,,False,NONE,,1,2,500,0,", rest = ",,,False,,,,,", noDrop = ",,,,,";
     oCsvParser::ParseItemPacks("PACK,First" + head + "1,1,3" + "," + noDrop + "," + noDrop + rest + "\n" +  //
                                "x,,,,,,,,,,,,,,1,0,5,10,-,4,1,0,5,10,-,,,,,,,,,\n" +                        //
@@ -43,7 +43,7 @@ TEST(DesignerTables, ABadRowIsLeftOutAndReported) {
     const int errors = LoggedErrorCount();
     oCsvParser::ParseIAPs(
         "1,0,,1000,0,0,0,0,1,,,0,0,,,0,,99\n"
-        "2,0,,1000,0,0,1,,1,,,0,0,,,0,,99\n"             // an amount of nothing
+        "2,0,,1000,0,0,1,,1,,,0,0,,,0,,99\n"             // a currency amount without a currency
         "3,0,,1000,0,0,0,0,1,,,2,3,12/24/2025,,6,,99\n"  // a season without an end
         "17,3,,1000,0,0,0,0,1,,,2,3,12/24/2025,12/26/2025,6,,99\n");
     EXPECT_EQ(LoggedErrorCount() - errors, 2);
@@ -59,7 +59,7 @@ TEST(DesignerTables, RecipesCollectIngredientsAndShareDefaults) {
     const Recipe& replaced = *FishingGears::GetFishingGear(BlockType(5));
     EXPECT_EQ(replaced.gemsAmount, 400);
     EXPECT_EQ(replaced.requiredIngredients.size(), 1u);
-    EXPECT_EQ(FishingGears::fishingGears.begin()->first, BlockType(5));  // it keeps its place
+    EXPECT_EQ(FishingGears::fishingGears.begin()->first, BlockType(5));  // it keeps its position
 
     oCsvParser::ParseMagicCauldron("DEFAULTS,0,7,1,5,1,1,0,1\nPOTION,2303,8,0,,2,3,,\n,,9,?,4\n");
     const PotionData& potion = *PotionDatas::GetPotionData(PotionHealing);
@@ -78,18 +78,18 @@ TEST(DesignerTables, StepsOfAQuestFollowEachOther) {
                                       prize + "no,Breaking,,," + step + "0" + prize + "dig,Breaking,,," + step + "40" +
                                       prize));
     const auto& list = DailyQuestGiver::questList;
-    ASSERT_EQ(list.quests.size(), 3u);  // one for each good row, as the server counts them
+    ASSERT_EQ(list.quests.size(), 3u);  // one for each good row, numbered like the server's
     EXPECT_EQ(list.GetQuest(0)->steps.size(), 2u);
     EXPECT_EQ(list.GetQuest(2)->steps.size(), 1u);
-    EXPECT_EQ(list.GetQuest(0)->steps[0].xpGiven, 0);  // more than a quest may give
+    EXPECT_EQ(list.GetQuest(0)->steps[0].xpGiven, 0);  // the table gives more XP than a quest may
     EXPECT_EQ(list.GetQuest(3), nullptr);
     list.GetQuest(0)->SetCurrentProgress(0, 7);
-    EXPECT_EQ(list.FindQuest("dig")->steps[0].currentAmount, 0);  // everyone gets a copy
+    EXPECT_EQ(list.FindQuest("dig")->steps[0].currentAmount, 0);  // everybody gets a copy
 
     const std::string strange = "False,TITLE,QUEST_UNKNOWN_DESC,TALK,DONE,Other,Break,World_Block,SoilBlock,False,";
     oCsvParser::ParseDailyQuests(
         Tabs("odd,Breaking,,," + strange + "20" + prize + "odd,Breaking,,," + step + "30" + prize));
-    EXPECT_TRUE(list.quests.empty());  // the second row belongs to a quest of unknown kind
+    EXPECT_TRUE(list.quests.empty());  // the second row belongs to a quest of an unknown type
 
     QuestGiver giver;
     for (const int wave : {0, 0, 1, 0}) giver.AddToQuestLine({.wave = wave, .isWaveStep = true});
@@ -115,13 +115,13 @@ TEST(DesignerTables, VendorsSellForGemsCoinsAndItems) {
     EXPECT_EQ(LoggedErrorCount() - errors, 1);
 }
 
-TEST(DesignerTables, AVendorsUsualPriceKeepsItsKind) {
+TEST(DesignerTables, AVendorsDefaultPriceKeepsItsItemType) {
     oCsvParser::ParseVendorNPCCatalogs("DEFAULTS,ITEM,5,3,0,100,SEED,9,0,,0,,\n2,,1,,,50,ITEM,,,,,,7\n");
     const VendorCatalogData& catalog = *VendorCatalogs::GetVendorCatalogData(VendorNPCCatalog(2));
     EXPECT_EQ(catalog.availableItems.at(0).priceItem, InventoryKey(BlockType(9), InventoryItemType::Seed));
 }
 
-TEST(DesignerTables, EnemiesAndCardsFillTheirGaps) {
+TEST(DesignerTables, EnemiesAndCardsUseDefaultsForEmptyCells) {
     std::string enemy = "12,12";
     for (int cell = 2; cell <= 20; cell++) enemy += ",";
     oCsvParser::ParseAIEnemies("DEFAULTS,,700,0,0,0,0,0,0,0,9,0,0,0,0,0,0,5,1,10,Monster\n" + enemy + "\n" +

@@ -30,8 +30,8 @@ TEST(Enumerations, KeepTheirNumbers) {
     EXPECT_EQ(int(BlockSortingLayerType::END_OF_ENUM), 43);
 }
 
-// Players, worlds and messages hold their numbers for years: new names go to the end. Each line sums up those that had
-// a number when it was written; whoever only renames one writes down the new sum.
+// Saved players and worlds, and messages, contain these numbers: new names must be added at the end. Each line has a
+// checksum of the names that existed when it was written. If you only rename one, update the checksum.
 TEST(Enumerations, GrowAtTheirEnds) {
     const auto sumOf = [](const auto& names) {
         std::uint32_t sum = 0;
@@ -68,7 +68,7 @@ TEST(Enumerations, GrowAtTheirEnds) {
     std::vector<std::string> quests;
     for (const auto& quest : DailyQuestGiver::questList.quests) quests.push_back(quest->ID);
     quests.resize(25);
-    EXPECT_EQ(sumOf(quests), 3620273969u) << "the server names them by their rows";
+    EXPECT_EQ(sumOf(quests), 3620273969u) << "the server refers to them by their rows";
 }
 
 TEST(Enumerations, KnowTheirNames) {

@@ -1,4 +1,4 @@
-// Every test of the model finds the game's own tables, whatever the one before it has read.
+// Loads the game's own tables before each test of the model, whatever the previous one has read.
 #include <gtest/gtest.h>
 
 #include "model/config/csv/Tables.h"

@@ -5,7 +5,7 @@
 
 using enum WorldRandomEventType;
 
-// Clients draw at their own rates, and the server steps as it can: all must see it in the same place.
+// Clients have different frame rates, and the server has its own steps, but all must see it in the same place.
 TEST(EventCreature, IsInOnePlaceAtAnyFrameRate) {
     const std::vector<Vector2i> path{{44, 30}, {40, 34}, {46, 36}, {38, 30}, {42, 28}};
     for (const auto event :

@@ -10,7 +10,7 @@ using enum WorldRandomEventType;
 
 namespace {
 struct Calendar : testing::Test {
-    // The server's clock is what counts: it may say anything.
+    // Events follow the server's clock, which can be set to any date.
     static void SetNow(int year, int month, int day, int hour = 12, int minute = 0) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(year, month, day, hour, minute), 0, 0);
     }
@@ -65,8 +65,8 @@ TEST_F(Calendar, NewYearIsOnBothSidesOfMidnight) {
     EXPECT_FALSE(EventDates::IsEventActive(XmasSnowflakes));
 }
 
-// A pet may bring home months later what it found while an event ran.
-TEST_F(Calendar, KnowsWhatRanLongAgo) {
+// A pet may bring home today what it found months ago, during an event.
+TEST_F(Calendar, KnowsWhichEventsRanLongAgo) {
     SetNow(2026, 12, 24);
     EXPECT_TRUE(EventDates::IsEventActive(HalloweenSpirits, Morning(2026, 11, 1)));
     EXPECT_FALSE(EventDates::IsEventActive(HalloweenSpirits, Morning(2026, 12, 1)));
@@ -84,7 +84,7 @@ TEST_F(Calendar, ContestsTakeEntriesForTwoDays) {
     EXPECT_EQ(EventDates::GetCurrentTheBestSetTheme(), "");
     EXPECT_EQ(EventDates::GetTheBestSetStartTime(false), Morning(2025, 3, 15));
     EXPECT_EQ(EventDates::GetPreviousTheBestSetStartTime(), Morning(2025, 3, 1));
-    EXPECT_EQ(EventDates::GetTheBestSetThemeFromTicks(Morning(2024, 3, 16).ticks), "Hearts");  // as every year
+    EXPECT_EQ(EventDates::GetTheBestSetThemeFromTicks(Morning(2024, 3, 16).ticks), "Hearts");  // the same every year
 }
 
 TEST_F(Calendar, YearlyContestsGoOnOverNewYear) {
@@ -115,7 +115,7 @@ TEST_F(Calendar, SeasonalPacksRunOverNewYear) {
 }
 
 TEST_F(Calendar, LuckyLuresAreSoldOnStPatricksOnly) {
-    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);  // else no item is to be had yet
+    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);  // otherwise no item is available yet
     ItemPack pack{.id = "LureBooster"};
     const auto hasLuckyLure = [&] {
         ConfigData::AdjustItemPackToCalendar(pack);

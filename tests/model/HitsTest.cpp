@@ -15,8 +15,8 @@ struct DamageWatch : SilentWorldPresenter {
 };
 }  // namespace
 
-TEST(Hits, ABlockAbsorbsThenBreaksAndHealsInBetween) {
-    // Granite of 400 points that absorbs one hit; an empty hand takes 250, and 50 less from stone.
+TEST(Hits, ABlockAbsorbsHitsThenBreaksAndHealsWhenLeftAlone) {
+    // Granite with 400 hit points that absorbs one hit. An empty hand takes 250, but 50 less from stone.
     const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
     ConfigData::blockHitPoints.rows[std::size_t(Granite)] = 400;
     ConfigData::hitBuffer.rows[std::size_t(Granite)] = 1;

@@ -1,4 +1,4 @@
-// A blow that breaks nothing uses what stands there. The server is told the record as it is afterwards.
+// Hitting a block that can't be broken uses it. The server gets its record as it is afterwards.
 #include <gmock/gmock.h>
 
 #include "base/Random.h"
@@ -46,7 +46,7 @@ protected:
         world.SetBlock(type, p);
         return world.GetWorldItemData(p);
     }
-    // What is heard, then what the server learns.
+    // The sounds played, then the messages sent.
     std::string Hit() {
         screen.heard.clear();
         world.HitBlock(p, LayerType::Block, None, player.get());
@@ -61,10 +61,10 @@ protected:
 };
 }  // namespace
 
-TEST_F(Interactions, TellTheServerAllThatABlowHasChanged) {
+TEST_F(Interactions, SendTheServerEverythingThatAHitChanges) {
     struct Case {
         BlockType type;
-        const char *first, *second;  // words that two blows leave; all of them when nothing may be sent
+        const char *first, *second;  // some of the words after each hit; all of them if nothing may be sent
     };
     const Case cases[] = {
         {Coffin, "off WIU animOn=false anotherSprite=false isClosed=true",

@@ -15,18 +15,19 @@ struct Words : testing::Test {
 };
 }  // namespace
 
-TEST_F(Words, AreReplacedWhereTheyStand) {
+TEST_F(Words, AreReplacedWithinATextWithoutTouchingTheRest) {
     const std::pair<const char*, const char*> cases[] = {
         {"Good morning", "Good morning"},
-        {"Darn, a goldarned thing", "gosh, a golgoshed thing"},  // the longest word that fits
+        {"Darn, a goldarned thing", "gosh, a golgoshed thing"},  // the longest match counts
         {"what the HECK", "what the hey"},
-        {"Heckler, heckö, heck!", "heckler, heckö, hey!"},  // the whole-word one leaves the others alone
+        {"Heckler, heckö, heck!", "heckler, heckö, hey!"},  // a whole-word entry leaves longer words alone
         {"“heck” heck… §heck heck\u00A0heck", "“hey” hey… §hey hey\u00A0hey"},
     };
     for (const auto& [text, clean] : cases) EXPECT_EQ(ProfanityFilter::Censor(text), clean);
     EXPECT_TRUE(ProfanityFilter::Validate("heckler"));
     EXPECT_FALSE(ProfanityFilter::Validate("GOLDARN"));
-    ProfanityFilter::LoadWordLists({{"darn", "never", true}, {"darn", "gosh", false}});  // as a whole and as a part
+    ProfanityFilter::LoadWordLists(
+        {{"darn", "never", true}, {"darn", "gosh", false}});  // as a whole word and as a part
     EXPECT_EQ(ProfanityFilter::Censor("goldarn"), "golgosh");
     ProfanityFilter::LoadWordLists({});
     EXPECT_TRUE(ProfanityFilter::Validate("darn"));

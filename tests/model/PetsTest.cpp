@@ -23,7 +23,7 @@ IPet MakePet() {
 }
 }  // namespace
 
-TEST(Pets, DrawTheSameNumbersEverywhere) {
+TEST(Pets, DrawTheSameRandomNumbersEverywhere) {
     SubtractiveRandom random(0);
     for (const int expected : {1559595546, 1755192844, 1649316166}) EXPECT_EQ(random.Next(0, INT32_MAX), expected);
     SubtractiveRandom one(5), other(5);
@@ -50,7 +50,7 @@ TEST(Pets, FindTheSameTreasureFromTheSameSeed) {
     EXPECT_THAT(PetAdventure::Finds(way), testing::IsEmpty());
 }
 
-TEST(Pets, FareByTheirNeeds) {
+TEST(Pets, ChangeWithTheirNeeds) {
     struct Case {
         const char* about;
         void (*change)(IPet&);
@@ -72,23 +72,23 @@ TEST(Pets, FareByTheirNeeds) {
     }
 }
 
-TEST(Pets, LiveOnWhileNobodyLooks) {
+TEST(Pets, LiveOnWhenNobodyIsWatching) {
     IPet pet = MakePet();
     pet.hunger = pet.hygiene = 60;
     pet.health = 50;
     PetNeeds::Live(pet, begin + TimeSpan{10 * hour});
     EXPECT_EQ(pet.hunger, 0);
     EXPECT_NEAR(pet.hygiene, 20, 1e-4);
-    EXPECT_EQ(pet.health, 100) << "as it was at the beginning";
+    EXPECT_EQ(pet.health, 100) << "it depends on how the pet was at the beginning";
 
-    // Whoever looks more often sees the same.
+    // The result doesn't depend on how often a player looks.
     IPet watched = MakePet(), forgotten = MakePet();
     for (int i = 1; i <= 300; i++) PetNeeds::Live(watched, begin + TimeSpan{i * minute / 5});
     for (int i = 1; i <= 60; i++) PetNeeds::Live(forgotten, begin + TimeSpan{i * minute});
     EXPECT_EQ(watched.hunger, forgotten.hunger);
     EXPECT_EQ(watched.experienceAmount, forgotten.experienceAmount);
 
-    // At the top there is no next level to stay below.
+    // At the top level there is no next one that would limit the experience.
     IPet old = MakePet();
     old.experienceAmount = 219200;
     PetNeeds::Live(old, begin + TimeSpan{hour});
@@ -98,7 +98,7 @@ TEST(Pets, LiveOnWhileNobodyLooks) {
 // --- Walking
 
 namespace {
-// Ground on row 4 with gaps; pets walk on row 5.
+// Ground in row 4 with holes, and walls in row 5, where the pets walk.
 struct Ground {
     World world;
     const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
@@ -126,7 +126,7 @@ PetConduct PetAt(float x) {
 }
 }  // namespace
 
-TEST(Pets, TurnWhereTheirWayEnds) {
+TEST(Pets, TurnRoundWhereTheyCannotGoOn) {
     struct Case {
         const char* about;
         std::set<int> holes, walls;
@@ -141,7 +141,7 @@ TEST(Pets, TurnWhereTheirWayEnds) {
              Case{"a pit of one tile", {}, {9, 11}, 10, 2, 5, 10, Idle},
          }) {
         const Ground ground(each.holes, each.walls);
-        // However long the steps are.
+        // The length of the steps makes no difference.
         for (const double step : {0.016, 0.3, 8.0}) {
             PetConduct pet = PetAt(each.from);
             DateTime now = begin;
@@ -154,7 +154,7 @@ TEST(Pets, TurnWhereTheirWayEnds) {
     }
 }
 
-TEST(Pets, RunToTheirTargetOrToWhatStopsThem) {
+TEST(Pets, RunToTheirTargetOrTheFirstObstacle) {
     const Ground ground({}, {20});
     for (const auto& [target, end] : {std::pair{12.5f, 12.5f}, {25.f, 19.f}, {-5.f, 0.f}}) {
         PetConduct pet = PetAt(10);
@@ -166,7 +166,7 @@ TEST(Pets, RunToTheirTargetOrToWhatStopsThem) {
     }
 }
 
-TEST(Pets, ObeyOneCommandAfterTheOther) {
+TEST(Pets, ObeyOneCommandAfterAnother) {
     using Command = AIPetTrainingType;
     const Ground ground;
     PetConduct pet = PetAt(10);
@@ -182,9 +182,9 @@ TEST(Pets, ObeyOneCommandAfterTheOther) {
     EXPECT_EQ(command(Command::Sit, 0), Command::Sit);
     wait(1.2);
     EXPECT_EQ(pet.command, Command::None);
-    EXPECT_EQ(command(Command::Sit, 1), Command::Sit) << "it hasn't sat yet: it refused";
+    EXPECT_EQ(command(Command::Sit, 1), Command::Sit) << "it refused before, so it hasn't sat down yet";
     wait(1.2);
-    EXPECT_EQ(command(Command::Sit, 1), Command::None) << "it sits already";
+    EXPECT_EQ(command(Command::Sit, 1), Command::None) << "it is already sitting";
     EXPECT_EQ(command(Command::Come, 1, 14), Command::Come);
     wait(1.5);
     EXPECT_TRUE(pet.IsMoving());
@@ -193,11 +193,11 @@ TEST(Pets, ObeyOneCommandAfterTheOther) {
     EXPECT_EQ(pet.command, Command::None);
 }
 
-TEST(Pets, AreToldByPacketsAsTheyAre) {
+TEST(Pets, PacketsDescribeThemCompletely) {
     PetConduct server = PetAt(10);
     server.rest = IdleAnimationState::LieDown;
     server.Begin(Follow, {2.2f, 14, 37, 99}, begin);
-    EXPECT_EQ(server.rest, IdleAnimationState::Stand) << "who follows somebody doesn't lie down at his feet";
+    EXPECT_EQ(server.rest, IdleAnimationState::Stand) << "a pet that follows somebody doesn't lie down";
     PetConduct client = PetAt(0);
     const DateTime now = begin.AddSeconds(0.2);
     client.Take(*ReadPacket(WritePacket(server.Spawning(3, now), CreatureKind::Pet), CreatureKind::Pet), now);
@@ -206,7 +206,7 @@ TEST(Pets, AreToldByPacketsAsTheyAre) {
     EXPECT_EQ(client.seed, 99);
     EXPECT_EQ(client.start, begin.ticks);
 
-    // Numbers from outside that mean nothing change nothing.
+    // Invalid numbers from outside must have no effect.
     CreaturePacket odd = server.Changing(3, now);
     for (const std::int16_t place : {-1, 15, 300}) {
         odd.behavior = place;

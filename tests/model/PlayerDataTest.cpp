@@ -1,4 +1,4 @@
-// The rules by which a player's record changes.
+// The rules for changing a player's record.
 #include "model/config/rules/Minigames.h"
 #include "model/items/Containers.h"
 #include "model/player/AwardTexts.h"
@@ -15,7 +15,7 @@ namespace {
 constexpr int most = std::numeric_limits<int>::max();
 }  // namespace
 
-TEST_F(PlayerRecord, TellsWhatChangesInTheInventory) {
+TEST_F(PlayerRecord, ReportsChangesOfTheInventory) {
     PlayerData player;
     std::string told;
     PlayerData::inventoryItemAddedOrRemoved.Add(&player, [&](InventoryKey) { told += "item "; });
@@ -30,7 +30,7 @@ TEST_F(PlayerRecord, TellsWhatChangesInTheInventory) {
     EXPECT_EQ(told, "item 8+3 6-2 item ");
 }
 
-TEST_F(PlayerRecord, ListenersFindNoRecordOfWhatComesOrGoes) {
+TEST_F(PlayerRecord, ListenersFindNoItemRecordDuringAddingOrRemoving) {
     PlayerData player;
     const InventoryKey pickaxe(BlockType::WeaponPickAxe);
     std::vector<bool> found;
@@ -65,7 +65,7 @@ TEST_F(PlayerRecord, ShowsItsItemsInOrder) {
     EXPECT_EQ(player.GetInventoryAsOrderedByInventoryItemType(), ordered);
 }
 
-TEST_F(PlayerRecord, CountsTheSlotsThatRewardsLack) {
+TEST_F(PlayerRecord, CountsTheSlotsMissingForRewards) {
     const std::vector<CollectableData> rewards = {{BlockType::SoilBlock, 100, InventoryItemType::Block},
                                                   {BlockType::Sand, 1, InventoryItemType::Block},
                                                   {BlockType::Sand, 1, InventoryItemType::Block}};
@@ -82,7 +82,7 @@ TEST_F(PlayerRecord, CountsTheSlotsThatRewardsLack) {
     EXPECT_EQ(tooMuch, soil);
 }
 
-TEST_F(PlayerRecord, KnowsWhatFits) {
+TEST_F(PlayerRecord, KnowsHowMuchFits) {
     PlayerData player;
     player.inventorySlots = 1;
     EXPECT_EQ(player.CanPlayerPick(soil, 0), PickUpResult::StackFull);
@@ -97,7 +97,7 @@ TEST_F(PlayerRecord, KnowsWhatFits) {
     EXPECT_EQ(player.CanPlayerPick(body, 1), PickUpResult::NotAllowed);
 }
 
-TEST_F(PlayerRecord, MoneyNeitherOverflowsNorRunsBelowNothing) {
+TEST_F(PlayerRecord, MoneyNeitherOverflowsNorGoesBelowZero) {
     PlayerData player;
     player.gems = 1'999'999'990;
     player.AddGems(100);
@@ -116,11 +116,11 @@ TEST_F(PlayerRecord, MoneyNeitherOverflowsNorRunsBelowNothing) {
 TEST_F(PlayerRecord, HealthFollowsThePerks) {
     PlayerData player;
     player.activePerks = {PerksType::NONE};
-    EXPECT_EQ(player.ActivatePerk(PerksType::Healthy, true), -1);  // no slot is open yet
-    player.xpLevel = 20;                                           // two are
+    EXPECT_EQ(player.ActivatePerk(PerksType::Healthy, true), -1);  // there is no slot yet
+    player.xpLevel = 20;                                           // now there are two
     EXPECT_EQ(player.ActivatePerk(PerksType::Healthy, true), 0);
     EXPECT_EQ(player.health, 1100);
-    EXPECT_EQ(player.ActivatePerk(PerksType::Kamikaze, true, 0), 0);  // in its place
+    EXPECT_EQ(player.ActivatePerk(PerksType::Kamikaze, true, 0), 0);  // it replaces the other
     EXPECT_EQ(player.health, 900);
     EXPECT_EQ(player.health, player.GetMaxHitPoints());
     EXPECT_EQ(player.ActivatePerk(PerksType::Vampire, true, 2), -1);
@@ -128,21 +128,21 @@ TEST_F(PlayerRecord, HealthFollowsThePerks) {
     EXPECT_FALSE(player.HitPlayer(500, false, true));
     EXPECT_EQ(player.HealPlayer(1000), 500);
     EXPECT_FALSE(player.HitPlayer(899, false, true));
-    EXPECT_TRUE(player.HitPlayer(1, false, true));  // too soon to have regenerated
+    EXPECT_TRUE(player.HitPlayer(1, false, true));  // too soon after a hit to have regenerated
 }
 
-// An outfit that isn't whole, or isn't held, comes off.
-TEST_F(PlayerRecord, WearsOnlyWhatItHolds) {
+// Clothes that the player doesn't have, or that aren't worn completely, are taken off.
+TEST_F(PlayerRecord, WearsOnlyOwnedClothes) {
     using Slot = AnimationHotSpots;
     PlayerData player;
     const auto wear = [&](BlockType type, std::initializer_list<Slot> slots) {
         for (const Slot slot : slots) player.hotSpotsBlockTypes[slot] = type;
     };
-    wear(BlockType::MountFlyingBathtub, {Slot::Mount});       // takes up the back, too
-    wear(BlockType::HatCapBlue, {Slot::Hat});                 // isn't held
-    wear(BlockType::ShoesBrown, {Slot::Shoes});               // is
-    wear(BlockType::Underwear, {Slot::Tights, Slot::Shirt});  // is nobody's item
-    wear(BlockType::VampireFangs, {Slot::Mouth});             // aren't held, and stand in a slot of the body
+    wear(BlockType::MountFlyingBathtub, {Slot::Mount});       // should take up the back, too
+    wear(BlockType::HatCapBlue, {Slot::Hat});                 // not owned
+    wear(BlockType::ShoesBrown, {Slot::Shoes});               // owned
+    wear(BlockType::Underwear, {Slot::Tights, Slot::Shirt});  // part of the body, not an item
+    wear(BlockType::VampireFangs, {Slot::Mouth});             // not owned, and in a slot that must not be empty
     player.AddItemToInventory(InventoryKey(BlockType::ShoesBrown), 1);
     player.ValidateWornItems();
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Mount], BlockType::None);
@@ -152,7 +152,7 @@ TEST_F(PlayerRecord, WearsOnlyWhatItHolds) {
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Mouth], BlockType::BasicMouth);
 }
 
-TEST_F(PlayerRecord, ACostumeIsWornWithoutBeingHeldUntilItsTimeIsOver) {
+TEST_F(PlayerRecord, ACostumeIsWornWithoutOwningItUntilItExpires) {
     PlayerData player;
     for (int slot = 1; slot <= 33; slot++) player.hotSpotsBlockTypes[slot] = BlockType::CostumeWerewolf;
     player.SetPlayerCostume(PlayerCostumeType::Werewolf);
@@ -213,10 +213,10 @@ TEST_F(PlayerRecord, LevelsAreCelebratedOnceAndClaimedOneByOne) {
     EXPECT_THAT(avatar.levels, ElementsAre(3, 200));
 }
 
-TEST_F(PlayerRecord, WhoLeavesAClanLeavesItsGesturesAndQuests) {
+TEST_F(PlayerRecord, LeavingAClanRemovesItsGesturesAndQuests) {
     PlayerData player = Read(HandWritten::Veteran());
     player.GiveExperience(1'000'000);
-    EXPECT_EQ(player.clanMemberXP, 100'000);  // what the next level asks for
+    EXPECT_EQ(player.clanMemberXP, 100'000);  // as much as the next level needs
     EXPECT_TRUE(player.IsClanMemberLevelUpAvailable());
     player.SetClanID(0);
     EXPECT_EQ(player.GetCurrentClanLevel(), 0);
@@ -227,10 +227,10 @@ TEST_F(PlayerRecord, WhoLeavesAClanLeavesItsGesturesAndQuests) {
 TEST_F(PlayerRecord, AFishingPrizeWaitsUntilTheNextTournament) {
     constexpr std::int64_t baby = 0b0010, pro = 0b1000;
     PlayerData player;
-    player.SetFishingTournamentData(baby | pro, At(30).ticks);  // no cup
+    player.SetFishingTournamentData(baby | pro, At(30).ticks);  // no such cup
     EXPECT_FALSE(player.GetFishingTournamentClaimPending());
     player.SetFishingTournamentData(pro, At(30).ticks);
-    // The pros fish from Friday 24 to Sunday 26 January.
+    // The Pro Cup runs from Friday 24 to Sunday 26 January.
     const std::tuple<DateTime, bool, FishingTournamentType> cases[] = {
         {At(0), false, FishingTournamentType::ProCup},
         {At(6, 7.9), false, FishingTournamentType::ProCup},
@@ -254,7 +254,7 @@ TEST_F(PlayerRecord, RemindsOfAnOfferOnceAtEachPoint) {
     }
 }
 
-TEST_F(PlayerRecord, OnlyTheStaffHasItsWishes) {
+TEST_F(PlayerRecord, OnlyStaffCanAskForStaffModes) {
     for (const auto& [status, wishes] :
          {std::pair(AdminStatus::Influencer, "--"), std::pair(AdminStatus::Moderator, "u-"),
           std::pair(AdminStatus::Admin, "ue")}) {
@@ -276,7 +276,7 @@ TEST_F(PlayerRecord, LearnsRecipesOnce) {
         EXPECT_TRUE(player.HasUnlockedRecipe(type));
     }
     EXPECT_FALSE(player.HasUnlockedRecipe(BlockType(33)));
-    player.itemsUnlocked = {0x7FFF'FFFF};  // all of a word but its last
+    player.itemsUnlocked = {0x7FFF'FFFF};  // all bits of a word except the last
     EXPECT_TRUE(player.TryUnlockRecipe(BlockType(31)));
 }
 

@@ -1,4 +1,4 @@
-// The documents that fill a player's record, written by hand.
+// Player documents, written by hand, and the records that are read from them.
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Expressions.h"
 #include "model/data/DailyQuest.h"
@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using Slot = AnimationHotSpots;
 using PlayerDocument = RecordTest;
 
-// What a server reads, keeps and sends again is still the same.
+// Each test runs twice: with a document written by hand, and with one that was read and written again.
 class KeptPlayer : public RecordTest, public testing::WithParamInterface<bool> {
 protected:
     static PlayerData Read(const Entries& entries, bool remote = false) {
@@ -30,10 +30,10 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Written, KeptPlayer, testing::Values(false, true),
                          [](const auto& info) { return info.param ? "Again" : "ByHand"; });
 
-TEST_P(KeptPlayer, OthersAreKnownByTheirLookAndClanAlone) {
+TEST_P(KeptPlayer, OfOthersOnlyLookAndClanAreRead) {
     const PlayerData p = Read(Veteran(), true);
     EXPECT_EQ(p.hotSpotsBlockTypes[Slot::TopArmItem], WeaponPickAxe);
-    EXPECT_EQ(p.hotSpotsBlockTypes[Slot::Tights], Underwear);  // beyond the list's end
+    EXPECT_EQ(p.hotSpotsBlockTypes[Slot::Tights], Underwear);  // the list doesn't reach this slot
     EXPECT_EQ(std::tuple(p.familiarBlockType, p.familiarName, p.isFamiliarMaxLevel),
               std::tuple(FamiliarKite1A, "Gale", true));
     EXPECT_EQ(std::tuple(p.defaultFaceAnimationIndex, p.skinColorIndex, p.gender, p.countryCode),
@@ -54,12 +54,12 @@ TEST_P(KeptPlayer, OthersAreKnownByTheirLookAndClanAlone) {
     EXPECT_EQ(p.inventory.Count(), 0);
 }
 
-TEST_P(KeptPlayer, BringsHoldingsAndSettings) {
+TEST_P(KeptPlayer, ReadsHoldingsAndSettings) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array<int, 6>{p.gems, p.bc, p.inventorySlots, p.bankSlots, p.GetCount(soil), p.GetCount(seeds)}),
                 ElementsAre(1234, 56, 35, 10, 40, 7));
     EXPECT_EQ(p.GetBeltItem(), seeds);
-    // What is worn is checked only once the inventory is there.
+    // Worn items can only be checked once the inventory has been read.
     EXPECT_THAT(p.GetPlayerWearWearablesAndWeaponBlockTypes(), ElementsAre(WeaponPickAxe));
     EXPECT_TRUE(p.DoPlayerWearFamiliar(FamiliarKite1A));
     EXPECT_EQ(p.GetItemDurability(InventoryKey(WeaponPickAxe)), 4321);
@@ -84,7 +84,7 @@ TEST_P(KeptPlayer, BringsHoldingsAndSettings) {
     EXPECT_TRUE(p.IsExpressionBought(AnimationNames::FaceDevastated));
 }
 
-TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
+TEST_P(KeptPlayer, ReadsActivitiesAndProgress) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array{p.dailyAdsWatched, p.dailyGemAdsWatched, p.dailyAdTVAdsWatched, p.vaeAdSlotsUnlocked,
                             p.vaeOrderAdSlotsUnlocked, p.dailyPvpRewards, p.jetRaceDailyRunsCount, p.jetRaceRunsCount,
@@ -113,8 +113,8 @@ TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
     EXPECT_TRUE(p.clanQuestsPersonal[2].currentQuest && p.GetTutorialQuest("Tutorial11"));
 }
 
-TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {
-    VendorCatalogs::catalogs[VendorNPCCatalog::SuperHeroVendorCatalog].version = 7;  // of others nothing is kept
+TEST_P(KeptPlayer, ReadsOffersAndSeenVersions) {
+    VendorCatalogs::catalogs[VendorNPCCatalog::SuperHeroVendorCatalog].version = 7;  // the others aren't remembered
     PlayerData p = Read(Veteran());
     EXPECT_EQ(std::pair(p.limitedOffersAvailable.size(), p.limitedOffersUsed.size()), std::pair(2ul, 1ul));
     EXPECT_EQ(p.limitedOffersAvailable.at(0).endTime, At(5));
@@ -129,7 +129,7 @@ TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {
     EXPECT_EQ(p.GetCurrentInfoNPCVersion(InfoType::Help), 8);
 }
 
-TEST_F(PlayerDocument, IsRefusedWholeWhenSomethingDoesNotFit) {
+TEST_F(PlayerDocument, IsRefusedIfAValueIsMissingOrInvalid) {
     const Entries faults = {
         {"gems", "many"},
         {"inv", Binary(Bytes(8))},
@@ -149,7 +149,7 @@ TEST_F(PlayerDocument, IsRefusedWholeWhenSomethingDoesNotFit) {
     }
 }
 
-TEST_F(PlayerDocument, SomeValuesArePassedOver) {
+TEST_F(PlayerDocument, SomeInvalidValuesAreIgnored) {
     const PlayerData p = NewcomerWith({{"playerAdminStatusKey", std::int64_t(2)},
                                        {"nCG", 5},
                                        {"pT", 1},
@@ -174,10 +174,10 @@ TEST_F(PlayerDocument, SomeValuesArePassedOver) {
                                              p.currentFishingCupRules}),
                 testing::Each(0));
     EXPECT_EQ(p.cameraZoomLevel, CameraZoomLevel::Far);
-    EXPECT_EQ(p.skinColorIndex, 7);  // nothing is worn that gives this colour
+    EXPECT_EQ(p.skinColorIndex, 7);  // no worn item gives this colour
 }
 
-TEST_F(PlayerDocument, LooksAreFittedToTheirTables) {
+TEST_F(PlayerDocument, InvalidLooksAreReplaced) {
     const Entries strange = {{"spots", List({0, 99'999, -1})},
                              {"gender", 2},
                              {"pCosT", 9},
@@ -193,7 +193,7 @@ TEST_F(PlayerDocument, LooksAreFittedToTheirTables) {
               std::tuple(Gender::Male, PlayerCostumeType::None, None, 7, 1));
     EXPECT_EQ(own.cameraZoomValue, PlayerData().cameraZoomValue);
     EXPECT_EQ(NewcomerWith({}).expressionSelectedList.size(), 10u);
-    ASSERT_EQ(own.expressionSelectedList.size(), 2u);  // the unknown one has given way to a known
+    ASSERT_EQ(own.expressionSelectedList.size(), 2u);  // the unknown one was replaced by a known one
     EXPECT_EQ(own.expressionSelectedList[0], 9);
     EXPECT_TRUE(ConfigData::FindFacialExpression(AnimationNames(own.expressionSelectedList[1])));
 
@@ -207,7 +207,7 @@ TEST_F(PlayerDocument, LooksAreFittedToTheirTables) {
     EXPECT_EQ(face.hotSpotsBlockTypes[Slot::Face], BasicFace);
 }
 
-TEST_F(PlayerDocument, AnInventoryKeepsWhatCameBeforeItsBrokenEnd) {
+TEST_F(PlayerDocument, ABrokenInventoryKeepsWhatWasReadBefore) {
     PlayerData p;
     p.InitInventoryFromBinary(Bytes(5));
     EXPECT_EQ(p.inventory.Count(), 0);
@@ -215,7 +215,7 @@ TEST_F(PlayerDocument, AnInventoryKeepsWhatCameBeforeItsBrokenEnd) {
     EXPECT_EQ(p.GetCount(soil), 9);
 }
 
-TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
+TEST_F(PlayerDocument, AnItemHasARecordUnlessItIsASeed) {
     const Value record = Document({{"inventoryBlockType", 4347}, {"level", 3}});
     const Bytes bare = Document({{"ik", 0x0A0010FB}, {"amount", 1}}).bytes;
     const auto recordIn = [](const Bytes& bytes) {
@@ -233,7 +233,7 @@ TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 3);
 }
 
-// In any order.
+// The order doesn't matter.
 void ExpectSame(const BSONObject& a, const BSONObject& b) {
     EXPECT_EQ(a.Count(), b.Count());
     for (const std::string& key : b.Keys()) {
@@ -254,8 +254,8 @@ TEST_F(PlayerDocument, IsWrittenWithEveryKeyThatIsRead) {
     ExpectSame(again.GetAsBSON(), written);
 }
 
-// The server gets back just what it sent: the same keys and kinds, in the same order.
-TEST_F(PlayerDocument, RecordsOfItemsAreWrittenAsTheyCame) {
+// The server gets back exactly what it sent: the same keys and types, in the same order.
+TEST_F(PlayerDocument, RecordsOfItemsAreWrittenAsTheyWereRead) {
     const std::tuple<const char*, int, Entries> cases[] = {
         {"FamiliarBat1AInventoryData",
          2368,
@@ -289,7 +289,7 @@ TEST_F(PlayerDocument, RecordsOfItemsAreWrittenAsTheyCame) {
     EXPECT_EQ(InventoryItemBase::GetBlockTypeViaClassNameInBSON(SimpleBSON::Load(nameOnly)), FamiliarKite1A);
 }
 
-TEST_F(PlayerDocument, TheBankTellsARefusalFromFaultyContents) {
+TEST_F(PlayerDocument, TheBankTellsARefusalFromInvalidContents) {
     const Bytes pickaxe = Document({{"inventoryBlockType", 53}, {"durability", 7}}).bytes;
     const Value both = List({1, 40, 99, 0x05000035, 1, int(pickaxe.size())});
     const std::tuple<Entries, std::size_t, bool> cases[] = {{{{"BankI", both}, {"BankD", Binary(pickaxe)}}, 2, true},

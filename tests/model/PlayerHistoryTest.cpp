@@ -2,8 +2,8 @@
 
 #include "model/data/PlayerHistory.h"
 
-// As servers write it.
-TEST(PlayerHistory, IsReadByThePlaceOfEachPiece) {
+// In the format that servers write.
+TEST(PlayerHistory, FieldsAreReadByTheirPositions) {
     const std::vector<std::string> texts{"2026/12/05-12:00:00.000000",
                                          "Ban:Game.By:Ann.Reason:Scamming",
                                          "2026.12.05-12.00.00.123456",

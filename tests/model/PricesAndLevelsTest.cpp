@@ -12,7 +12,7 @@
 using namespace ConfigData;
 using enum BlockType;
 
-TEST(Prices, TimeCostsGemsEvenlyBetweenItsMarks) {
+TEST(Prices, TimeCostsGemsInterpolatedBetweenFixedPoints) {
     const std::pair<int, int> cases[] = {{0, 0},        {1, 1},          {60, 1},         {61, 10},    {100, 12},
                                          {414, 29},     {768, 48},       {3600, 200},     {3601, 200}, {7200, 304},
                                          {86400, 2600}, {604800, 10000}, {1209600, 18633}};

@@ -1,4 +1,4 @@
-// What a record keeps of the tutorial, and of daily quests and quest lines.
+// How a record keeps track of the tutorial, daily quests and quest lines.
 #include "model/data/DailyQuest.h"
 #include "model/data/QuestGivers.h"
 #include "model/player/ForcedTutorialStep.h"
@@ -19,7 +19,7 @@ protected:
         QuestGivers::questGiverList = givers;
     }
 
-    // Ten blocks to break, for 100 gems and a level.
+    // Ten blocks to break, for 100 gems and one level.
     static std::shared_ptr<DailyQuest> Breaking(const std::string& id) {
         auto quest = std::make_shared<DailyQuest>();
         quest->ID = id;
@@ -66,7 +66,7 @@ TEST_F(Quests, TheIntroductionAllowsOneThingAtATime) {
     }
 }
 
-TEST_F(Quests, AnOlderRecordGoesOnFromItsLastTutorialQuest) {
+TEST_F(Quests, AnOlderRecordContinuesAfterItsLastTutorialQuest) {
     DailyQuestGiver::tutorialQuestList = {{Breaking("a"), Breaking("b"), Breaking("c")}};
     PlayerData old = NewcomerWith({{"tutorialQuestCompleteState", false},
                                    {"lastTutorialQuest", "b"},
@@ -86,7 +86,7 @@ TEST_F(Quests, AnOlderRecordGoesOnFromItsLastTutorialQuest) {
         NewcomerWith({{"tutorialQuestCompleteState", false}, {"tutorialIDListKey", 1}}).isTutorialQuestsCompleted);
 }
 
-TEST_F(Quests, ADailyOneIsCompletedOnceAndKeepsItsSlotUntilThen) {
+TEST_F(Quests, ADailyQuestIsCompletedOnceAndThenFreesItsSlot) {
     for (DailyQuestHolder& slot : player.dailyQuests) slot.nextTimeSlotIsAvailable = At(1);
     player.AddDailyQuest(Breaking("first"), 1);
     player.AddDailyQuest(Breaking("second"), 1);
@@ -124,12 +124,12 @@ TEST_F(Quests, ItemsAreHandedInForThePrize) {
     quest->CompleteAndClaimPrize(player, nullptr);
     EXPECT_EQ(std::pair(player.GetCount(soil), player.GetCount(InventoryKey(Granite))), std::pair(15, 5));
 
-    // The server's choice goes before the table's.
+    // The prize that the server sends replaces the one in the table.
     const BSONObject pickaxe = Message("").Add("inventoryBlockType", 53).Add("durability", 7).Document();
     const BSONObject reply = Message("CdQ").Add("qPI", 0x05000035).Add("qPA", 1).Add("IDK", pickaxe).Document();
     quest->CompleteAndClaimPrize(player, &reply);
     EXPECT_EQ(player.GetItemDurability(InventoryKey(WeaponPickAxe)), 7);
-    EXPECT_FALSE(quest->IsQuestCompleted());  // five are left
+    EXPECT_FALSE(quest->IsQuestCompleted());  // five are still missing
 
     const int gems = player.gems;
     Breaking("not done")->CompleteAndClaimPrize(player, nullptr);
@@ -141,7 +141,7 @@ TEST_F(Quests, ItemsAreHandedInForThePrize) {
     EXPECT_EQ(player.gems, gems + 250);
 }
 
-TEST_F(Quests, OnlyWhatWasAskedForCounts) {
+TEST_F(Quests, OnlyMatchingDeedsCount) {
     using enum ExtraArgsType;
     const InventoryKey soilSeed{SoilBlock, InventoryItemType::Seed};
     const struct {
@@ -161,7 +161,7 @@ TEST_F(Quests, OnlyWhatWasAskedForCounts) {
          {Recycle, 3, soilSeed},
          0},
         {{.extraArgs = Collect, .requirementItemType = PrizeType::GEM}, {Collect, 7}, 7},
-        {{.extraArgs = CollectXP, .requirementItemType = PrizeType::XP}, {CollectXP, 5000}, 20},  // never more
+        {{.extraArgs = CollectXP, .requirementItemType = PrizeType::XP}, {CollectXP, 5000}, 20},  // at most that
         {{.extraArgs = CollectXP, .requirementItemType = PrizeType::XP}, {CollectXP, -5}, 0},
         {{.extraArgs = FishCatchSpecies, .requirementItemName = "Herring"}, {FishCatchSpecies, 1, {}, "herring"}, 1},
     };
@@ -180,7 +180,7 @@ TEST_F(Quests, OnlyWhatWasAskedForCounts) {
     EXPECT_EQ(travelling.steps[0].currentAmount, 2);
 }
 
-TEST_F(Quests, AQuestLineAsksForAttentionWhenItsPhaseCanBeEnded) {
+TEST_F(Quests, AQuestLineAsksForAttentionWhenAPhaseCanBeCompleted) {
     QuestGiver smith{.ID = "Smith", .questLine = {{}, {}, {}}};
     smith.questLine[1].completeRequirements = {{QuestItemType::XP, None, 2}, {QuestItemType::VIP, None, 1}};
     QuestGivers::questGiverList.Set("Smith", smith);
@@ -194,12 +194,12 @@ TEST_F(Quests, AQuestLineAsksForAttentionWhenItsPhaseCanBeEnded) {
 
     player.StartQuestNextPhase("Smith");
     EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::OnGoing);
-    EXPECT_EQ(player.QuestPhaseState("Smith"), PhaseState::Ended);  // in its last phase already
+    EXPECT_EQ(player.QuestPhaseState("Smith"), PhaseState::Ended);  // it was already in its last phase
     EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::Ended);
 }
 
-// A clover leaf that the leprechaun asks for as a block would never be found in any bag.
-TEST(QuestGivers, AskForThingsAsPlayersHoldThem) {
+// If the leprechaun asked for a clover leaf as a block, no player could ever have one.
+TEST(QuestGivers, AskForItemsThatPlayersCanHave) {
     for (const std::string& id : QuestGivers::GetIDs())
         for (const QuestGiverPhase& phase : QuestGivers::GetQuestGiver(id)->questLine) {
             std::vector<QuestItem> items = phase.completeRequirements;

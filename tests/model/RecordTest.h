@@ -1,4 +1,4 @@
-// Records with the designers' tables, at a time of the test's choosing.
+// Player records with the designers' tables, at any time that a test sets.
 #pragma once
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-// What every request carries: id, keys, kinds and their order.
+// The contents of every request: id, keys, types and their order.
 #include <gtest/gtest.h>
 #include <regex>
 
@@ -39,7 +39,7 @@ constexpr Vector2i p{3, 4};
 const WorldItem record = DataFactory::SpawnDataClassForEnum(BlockType::Sign);
 const WorldItemBase& sign = *record;
 
-// The next batch's messages; one that begins with its id is shown as "SB x=3".
+// Takes the next batch. Messages are shown as "SB x=3", with their id in front.
 std::vector<std::string> TakeBatch() {
     const BSONObject batch = SimpleBSON::Load(TurnMessagesToBytesAndConsumeThem());
     std::vector<std::string> messages;
@@ -52,7 +52,7 @@ std::vector<std::string> TakeBatch() {
 }
 
 struct RequestCase {
-    std::string expected;  // nothing is sent when it is empty
+    std::string expected;  // empty if nothing may be sent
     std::function<void()> call;
 };
 
@@ -119,7 +119,7 @@ TEST_F(Requests, OfBlocks) {
     });
 }
 
-TEST_F(Requests, OfHarmSayWhenBehindWhatDidIt) {
+TEST_F(Requests, OfDamageSayWhenAndByWhom) {
     HitFromAIEnemy({}, 9);
     HitDamagePlayerDyingExplosion(p, "you");
     EXPECT_EQ(std::regex_replace(Join(TakeBatch(), ", "), std::regex("T=\\d+L"), "T"),
@@ -217,7 +217,7 @@ TEST_F(Requests, OfTradesShopsAndGames) {
     });
 }
 
-TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
+TEST_F(Requests, WorldMessagesGoFirstOrAreDropped) {
     const auto fill = [] {
         Message("A").Queue();
         SendPing();
@@ -245,8 +245,8 @@ TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
     EXPECT_EQ(Join(TakeBatch(), ", "), wiring);
     SendWiringTriggerItemItemUpdateMessage(p, sign, true);
     ClearMessages();
-    EXPECT_EQ(Join(TakeBatch(), ", "), "") << "its connection is lost";
-    EXPECT_TRUE(AreThereAnyMessages());  // an empty batch keeps the server's answers coming
+    EXPECT_EQ(Join(TakeBatch(), ", "), "") << "the connection is lost";
+    EXPECT_TRUE(AreThereAnyMessages());  // an empty batch is sent, so that the server's answers keep arriving
     AddMapPointIfNotLastAlready(p);
     EXPECT_FALSE(AreThereAnyMessages());
     SendPing();
@@ -254,7 +254,7 @@ TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
     EXPECT_EQ(Join(TakeBatch(), ", "), "mp pM=<8 bytes>, mP, p");
 }
 
-TEST_F(Requests, OneThatCannotBeWrittenDoesNotTakeTheOthersAlong) {
+TEST_F(Requests, OneThatCannotBeWrittenDoesNotHoldBackTheOthers) {
     BSONObject nested;
     for (int i = 0; i < 200; i++) {
         BSONObject outer;

@@ -19,7 +19,7 @@ protected:
         stranger.playerId = "stranger";
         for (const Vector2i p : {inSmall, elsewhere}) world.SetBlock(Granite, p);
     }
-    // Both locks belong to the same owner, and their friend may build.
+    // All locks belong to the same owner, whose friend may build.
     template <class Lock>
     Lock* Place(BlockType type, Vector2i p, bool isOpen) {
         world.SetBlock(type, p, LayerType::Block, {"owner", "OWNER"});
@@ -71,7 +71,7 @@ TEST_F(Rights, FollowTheLockThatCoversTheTile) {
     expect({"locks removed", "ofs", "ofs", "ofs", "ofs", "ofs", inSmall});
 }
 
-TEST_F(Rights, ALockHoldsWhateverItsRecordLacks) {
+TEST_F(Rights, ALockProtectsEvenIfItsRecordIsIncomplete) {
     const ILockSmall lock = *Place<ILockSmall>(LockSmall, smallLock, false);
     BSONArray friends;
     friends.Add(BSONValue());
@@ -89,13 +89,13 @@ TEST_F(Rights, ALockHoldsWhateverItsRecordLacks) {
         document.Set(key, value);
         world.SetWorldItemData(smallLock, DataFactory::SpawnFromBSON(document));
         for (const Vector2i p : backwards) {
-            if (p == smallLock) continue;  // only its owner touches it
+            if (p == smallLock) continue;  // only the owner may touch the lock itself
             EXPECT_EQ(WhoMay(p, LayerType::Block, Marble), mayBuild) << key << p.ToString();
         }
     }
 }
 
-TEST_F(Rights, AnAreaGrowsOverFreeLandOnly) {
+TEST_F(Rights, AnAreaOnlyGrowsOverFreeLand) {
     const auto* first = Place<ILockSmall>(LockSmall, {10, 10}, false);
     EXPECT_THAT(first->lockMapPoints,
                 testing::ElementsAreArray(
@@ -114,7 +114,7 @@ TEST_F(Rights, LockedPortalsServeTheirBuilders) {
     for (const Vector2i p : {Vector2i(5, 5), Vector2i(6, 5)}) world.SetBlock(Portal, p);
     auto* from = As<IPortal>(world.GetWorldItemData({5, 5}));
     auto* to = As<IPortal>(world.GetWorldItemData({6, 5}));
-    from->targetWorldID = "a";  // this world, in other letters
+    from->targetWorldID = "a";  // this world, in lower case
     from->targetEntryPointID = "Cellar";
     to->entryPointID = "cellar";
     EXPECT_TRUE(world.DoesPlayerHaveRightToGoPortal(&stranger, {5, 5}));

@@ -35,7 +35,7 @@ TEST(RoulettePrizes, TheMainPrizeChangesWithTheQuarter) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST(RoulettePrizes, AnAnswerThatMakesNoSenseWinsNothing) {
+TEST(RoulettePrizes, AnInvalidAnswerWinsNothing) {
     const WheelPrize won{RewardLevel::TwoStar, RewardType::Item, 3,
                          CollectableData(Torch, 3, InventoryItemType::Block)};
     BSONObject answer;

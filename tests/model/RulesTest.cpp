@@ -3,7 +3,7 @@
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldTypes.h"
 
-TEST(Rules, WorldsAreKnownByTheirNames) {
+TEST(Rules, WorldTypesFollowFromTheirNames) {
     struct {
         const char* name;
         WorldType type;
@@ -24,7 +24,7 @@ TEST(Rules, WorldsAreKnownByTheirNames) {
     EXPECT_FALSE(ConfigData::IsRespawnAllowedByWorldType(WorldType::DeepNether, 9));
 }
 
-TEST(Rules, MasksShortenPoisonings) {
+TEST(Rules, MasksShortenPoisoning) {
     using enum BlockType;
     EXPECT_FLOAT_EQ(ConfigData::GetPoisonedTime(WeaponSwordAdminDuskrover, MaskPlagueDoc, 0.1f), 5.4f);
     EXPECT_FLOAT_EQ(ConfigData::GetPoisonedTime(PoisonTrap, MaskPlagueDoc, 0.1f), 4.5f);

@@ -1,4 +1,4 @@
-// What packs give, for whom there is room, and which of them a player hasn't seen.
+// What packs contain, whether there is room for it, and which packs a player hasn't seen yet.
 #include <gmock/gmock.h>
 
 #include "base/Settings.h"
@@ -37,7 +37,7 @@ private:
 };
 }  // namespace
 
-TEST_F(Packs, NothingIsRolledTwiceWhileThereIsSomethingElse) {
+TEST_F(Packs, NothingIsRolledTwiceWhileThereIsAnAlternative) {
     ItemPack& pack = Sell("Lucky");
     pack.randomDropsBucket1 = {Some(SoilBlock, 1, 1000), Some(Torch, 2), Some(RedBrick, 3)};
     pack.numberOfRandomDropsBucket1 = 4;
@@ -47,12 +47,12 @@ TEST_F(Packs, NothingIsRolledTwiceWhileThereIsSomethingElse) {
         rolled.pop_back();
         EXPECT_THAT(rolled, UnorderedElementsAre(0, 1, 2));
     }
-    std::vector<int> amounts;  // places that the bucket doesn't have give nothing
+    std::vector<int> amounts;  // indices beyond the end of the bucket give nothing
     for (const PackDrop& drop : Sales::Unpack(pack, {{2, 0, 2, 7, -1}, {0}})) amounts.push_back(drop.amount);
     EXPECT_THAT(amounts, ElementsAre(1, 3, 1, 3));
 }
 
-TEST_F(Packs, DressNewcomersFromHeadToFoot) {
+TEST_F(Packs, ClothesForNewcomersIncludeTrousers) {
     player->tutorialState = TutorialState::TutorialPhase3;
     ItemPack& pack = Sell("Clothes");
     pack.randomDropsBucket1 = {Some(ShirtTBlack, 1, 1000), Some(ShirtTanktopBlue, 1, 1000), Some(PantsJeansBlue, 1)};
@@ -60,7 +60,7 @@ TEST_F(Packs, DressNewcomersFromHeadToFoot) {
     for (int i = 0; i < 20; i++) EXPECT_THAT(Sales::Roll(pack, *player).bucket1, testing::Contains(2));
 }
 
-TEST_F(Packs, OnlyNewThingsNeedSlots) {
+TEST_F(Packs, OnlyNewItemsNeedSlots) {
     ItemPack& pack = Sell("Large");
     pack.sureDrops = {Some(Torch, 900), Some(RedBrick, 1)};
     pack.randomDropsBucket1 = {Some(SoilBlock, 1), Some(Granite, 1), Some(WoodBlock, 1)};
@@ -78,8 +78,8 @@ TEST_F(Packs, OnlyNewThingsNeedSlots) {
     EXPECT_EQ(stack.item, InventoryKey(Torch));
 }
 
-// Who has nearly everything pays for what he gets, or nothing.
-TEST_F(Packs, GiveOnlyWhatThereIsRoomFor) {
+// A player with nearly full stacks gets items that still fit, or can't buy the pack.
+TEST_F(Packs, GiveOnlyItemsThatFit) {
     ItemPack& pack = Sell("Shards");
     pack.sureDrops.clear();
     pack.randomDropsBucket1 = {Some(SoilBlock, 4, 1000), Some(Granite, 4, 1000), Some(WoodBlock, 4), Some(RedBrick, 4)};
@@ -92,23 +92,23 @@ TEST_F(Packs, GiveOnlyWhatThereIsRoomFor) {
         EXPECT_THAT(rolled, testing::SizeIs(3));
         EXPECT_THAT(rolled, testing::Each(testing::Ge(2)));
     }
-    player->AddItemToInventory(InventoryKey(WoodBlock), 4);  // now three rolls would be one too many
+    player->AddItemToInventory(InventoryKey(WoodBlock), 4);  // now there is room for only two rolls
     player->AddItemToInventory(InventoryKey(RedBrick), 4);
     EXPECT_EQ(Sales::CheckRoom(pack, *player).refusal, Sales::Refusal::StackIsFull);
     pack.randomDropsBucket1 = {Some(WoodBlock, 4)};  // it fits, but only once
     EXPECT_EQ(Sales::CheckRoom(pack, *player).item, InventoryKey(WoodBlock));
 }
 
-TEST_F(Packs, OfAKitOneGetsWhatIsMissing) {
+TEST_F(Packs, KitsAddOnlyWhatIsMissing) {
     ItemPack& kit = Sell("Wires");
     kit.sureDrops = {Some(WeaponWiringTool, 1), Some(WiringTriggerLever, 1)};
     player->AddItemToInventory(InventoryKey(WeaponWiringTool), 1);
     EXPECT_EQ(Sales::CheckRoom(kit, *player).refusal, Sales::Refusal::None);
     kit.sureDrops.pop_back();
-    EXPECT_EQ(Sales::CheckRoom(kit, *player).refusal, Sales::Refusal::StackIsFull) << "the tool alone";
+    EXPECT_EQ(Sales::CheckRoom(kit, *player).refusal, Sales::Refusal::StackIsFull) << "the player has the only tool";
 }
 
-TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
+TEST_F(Packs, AreNewUntilSeenAndAgainWhenTheyReturn) {
     const auto unseen = [](bool isNextRun = false) {
         if (isNextRun) {
             ItemPacks::newItemPacks.clear();
@@ -119,7 +119,7 @@ TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
     };
     Settings::Device().DeleteKey("IsItemPackInfoSeenFirstTime");
     Sell("Old");
-    EXPECT_THAT(unseen(true), IsEmpty()) << "to a new player nothing is";
+    EXPECT_THAT(unseen(true), IsEmpty()) << "for a new player nothing is marked as new";
     Sell("Fresh");
     Sell("Other");
     EXPECT_THAT(unseen(true), ElementsAre("Fresh", "Other"));
@@ -132,5 +132,5 @@ TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
     fresh.limitedTimeEnd = {};
     EXPECT_THAT(unseen(true), ElementsAre("Fresh", "Other"));
     fresh.limitedTimeEnd = BrindleTime::Get().AddDays(-1);
-    EXPECT_THAT(unseen(), ElementsAre("Other")) << "its season has ended while one played";
+    EXPECT_THAT(unseen(), ElementsAre("Other")) << "its season has ended during the game";
 }

@@ -6,7 +6,7 @@
 #include "model/world/SpecialWorldData.h"
 #include "model/world/World.h"
 
-TEST(SpecialWorldData, TakesOnlyWholeLists) {
+TEST(SpecialWorldData, IncompleteListsAreIgnored) {
     NetherWorldClientSpecialData nether;
     nether.InitializeEventData({1, 2, 3, 4, 5, 6, 7, 8, 9});
     nether.InitializeEventData({9, 9, 9, 9, 9, 9, 9, 9});
@@ -17,8 +17,8 @@ TEST(SpecialWorldData, TakesOnlyWholeLists) {
     EXPECT_EQ(tower.towerMaxY, 0);
 }
 
-// The server writes what the client reads.
-TEST(SpecialWorldData, EachFigureKeepsItsPlace) {
+// Server and client use the same order.
+TEST(SpecialWorldData, IsWrittenInTheOrderItIsRead) {
     const auto expectBack = [](WorldClientSpecialData&& run, const std::vector<std::int32_t>& figures) {
         run.InitializeEventData(figures);
         EXPECT_EQ(run.GetEventData(), figures);
@@ -53,7 +53,7 @@ TEST(SpecialWorldData, TheLastGiftBoxAtTheTopShowsTheResults) {
     PlayerPresenter::SetCurrent(nullptr);
 }
 
-TEST(SpecialWorldData, RacersRankByFinishThenByHowFarTheyCame) {
+TEST(SpecialWorldData, RacersRankByFinishThenByDistance) {
     JetRaceClientSpecialData race;
     race.InitializeEventData({0, 0, 100, 1, 2, 3});
     race.SetValidPlayers({"first", "second", "racing", "far", "rich", "poor"});

@@ -38,7 +38,7 @@ struct Tables : testing::Test {
 
 TEST_F(Tables, LoadWithoutAnError) { EXPECT_EQ(errorsOfLoading, 0); }
 
-TEST_F(Tables, EveryKindHasANameAndADescription) {
+TEST_F(Tables, EveryBlockTypeHasANameAndADescription) {
     std::vector<std::string_view> without;
     for (int type = 1; type < int(END_OF_THE_ENUM); type++)
         if (TextManager::GetBlockTypeName(BlockType(type)).empty() ||
@@ -49,10 +49,10 @@ TEST_F(Tables, EveryKindHasANameAndADescription) {
     EXPECT_THAT(without, testing::IsEmpty());
 }
 
-TEST_F(Tables, AvatarsStandOnGroundAndPassWhatIsOpen) {
+TEST_F(Tables, AvatarsStandOnSolidBlocksAndPassOpenOnes) {
     for (const BlockType type : {SoilBlock, Bedrock, Granite, Lava, SnowBlock, WoodBlock, RedBrick, GlassBlock, Door})
         EXPECT_TRUE(DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type)) << NameOf(type);
-    for (const BlockType type : {EntrancePortal, PortalMineExit, PortalMiningEntry})  // a floor that stays
+    for (const BlockType type : {EntrancePortal, PortalMineExit, PortalMiningEntry})  // floors to stand on
         EXPECT_TRUE(DoesBlockHaveCollider(type) && IsBlockColliderOneWay(type)) << NameOf(type);
     for (const BlockType type : {None, CaveWall, Water, Tree, Grass, Torch, Sign, WoodenChair})
         EXPECT_FALSE(DoesBlockHaveCollider(type)) << NameOf(type);
@@ -67,7 +67,7 @@ TEST_F(Tables, AvatarsStandOnGroundAndPassWhatIsOpen) {
     EXPECT_TRUE(GetShowButtonWhenPlayerIsNearEnough(EntrancePortal));
 }
 
-TEST_F(Tables, ToolsSuitWhatTheyAreMadeFor) {
+TEST_F(Tables, ToolsWorkBestOnTheirMaterials) {
     EXPECT_EQ(GetHitForceFromWeaponAndBlockClass(SoilBlock, None, 1), 200);
     EXPECT_GT(GetHitForceFromWeaponAndBlockClass(Granite, WeaponPickaxeBasic, 1),
               2 * GetHitForceFromWeaponAndBlockClass(Granite, None, 1));
@@ -76,7 +76,7 @@ TEST_F(Tables, ToolsSuitWhatTheyAreMadeFor) {
     EXPECT_EQ(CompareMiningPickaxeEfficiencyAgainstRocks(WeaponPickaxeEpic, WeaponPickaxeBasic), 2);
 }
 
-TEST_F(Tables, ItemsStandWhereTheInventorySeeksThem) {
+TEST_F(Tables, ItemsAreInTheRightInventoryCategories) {
     using enum InventorySubCategoryType;
     EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(CaveWall, false), BackgroundsGeneric);
     EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(CaveWall, true), SeedsBackgrounds);
@@ -86,7 +86,7 @@ TEST_F(Tables, ItemsStandWhereTheInventorySeeksThem) {
     EXPECT_EQ(GetInventorySubCategoriesForMainCategory(InventoryMainCategoryType::Props).size(), 10u);
 }
 
-TEST_F(Tables, EveryItemHasItsRarityAndWorth) {
+TEST_F(Tables, EveryItemHasItsRarityAndValue) {
     using enum ItemRollValuation;
     const std::pair<BlockType, ItemRollValuation> rarities[] = {{ButterflyDayZebraLongtail, Rare},
                                                                 {FishingRodBambooFine, Uncommon},
@@ -100,7 +100,7 @@ TEST_F(Tables, EveryItemHasItsRarityAndWorth) {
     EXPECT_EQ(GetRecycleValue(MiningGemDiamondHuge), 0);
     EXPECT_EQ(GetRecycleValue(MiningNuggetDark), 3);
     for (const BlockType dug : {SoilBlock, CaveWall, Granite, WoodBlock})
-        EXPECT_EQ(GetRecycleValue(dug), 2) << NameOf(dug) << ", as the shop tells newcomers";
+        EXPECT_EQ(GetRecycleValue(dug), 2) << NameOf(dug) << "as the shop tells newcomers";
 }
 
 TEST_F(Tables, TreesComeInAllThreeShapes) {
@@ -109,7 +109,7 @@ TEST_F(Tables, TreesComeInAllThreeShapes) {
     EXPECT_THAT(shapes, testing::ElementsAre(0, 1, 2));
 }
 
-TEST_F(Tables, PlacedItemsDoWhatTheirClassesExpect) {
+TEST_F(Tables, PlacedItemsHaveThePropertiesTheirClassesExpect) {
     std::vector<std::string> wrong;
     for (int number = 1; number < int(END_OF_THE_ENUM); number++) {
         const auto type = BlockType(number);
@@ -141,7 +141,7 @@ TEST_F(Tables, SwitchesLookDifferentOnAndOff) {
     }
 }
 
-TEST_F(Tables, WhatIsWornOnTheBackChangesJumps) {
+TEST_F(Tables, BackItemsChangeJumps) {
     using enum PlayerJumpMode;
     constexpr std::pair<BlockType, PlayerJumpMode> modes[] = {{CapeFrost, Parachute},
                                                               {CapeAdminDuskroverTriple, Triple},

@@ -1,4 +1,4 @@
-// Texts that code and tables name by their keys must exist, or players read the key.
+// Every text key in code and tables must exist, otherwise players would see the key.
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
@@ -25,7 +25,7 @@ bool IsKey(std::string_view word) {
     return word.size() > 2 && word.find_first_not_of(capitals) == std::string_view::npos && word[0] >= 'A' &&
            word[0] <= 'Z' && word.find('_') != std::string_view::npos && word.back() != '_';
 }
-// "SOMETHING_LIKE_THIS", or whatever is asked for: Text("OK"), and rows of forms.
+// The keys in calls such as Text("OK"), and in rows of forms: anything "SOMETHING_LIKE_THIS".
 std::vector<std::string> KeysInCode(std::string_view text) {
     constexpr std::string_view askers[] = {"Text(", ".Switch(", ".Number(", ".Line(", ".Choice(", ".Pick("};
     std::vector<std::string> keys;
@@ -59,7 +59,7 @@ std::vector<std::string> KeysInLayout(std::string_view text) {
     }
     return keys;
 }
-// The places for values in it: "{0}{1}".
+// Its placeholders for values: "{0}{1}".
 std::string PlacesIn(std::string_view text) {
     std::set<std::string_view> places;
     for (std::size_t at = 0; (at = text.find('{', at)) != std::string_view::npos; at++)
@@ -70,7 +70,7 @@ std::string PlacesIn(std::string_view text) {
 }
 }  // namespace
 
-TEST(TextKeys, AllHaveTheirTexts) {
+TEST(TextKeys, AllExist) {
     ConfigData::InitConfigData();
     std::set<std::string> missing;
     int found = 0;
@@ -84,7 +84,7 @@ TEST(TextKeys, AllHaveTheirTexts) {
             const auto read = type == ".cpp" || type == ".h" ? KeysInCode : type == ".ui" ? KeysInLayout : KeysInTable;
             for (const std::string& key : read(text)) {
                 found++;
-                // Some are the beginning of several: "ENABLE_PICKAXE" + "_TITLE".
+                // Some are the first part of several keys: "ENABLE_PICKAXE" + "_TITLE".
                 if (!TextManager::LocalizationKeyExists(key) && !TextManager::LocalizationKeyExists(key + "_TITLE") &&
                     !otherNames.contains(key))
                     missing.insert(key);
@@ -101,7 +101,7 @@ TEST(TextKeys, AreTranslatedIntoAllLanguagesWithTheirValues) {
             if (line.empty() || line[0] == '#') continue;
             const std::vector<std::string> cells = Split(line, '\t');
             bool isWhole =
-                cells.size() == 1 + std::size_t(TextManager::LanguageSelection::Debug);  // the key, then each
+                cells.size() == 1 + std::size_t(TextManager::LanguageSelection::Debug);  // the key, then one for each
             for (std::size_t i = 1; i < cells.size(); i++)
                 isWhole = isWhole && !cells[i].empty() && PlacesIn(cells[i]) == PlacesIn(cells[1]);
             if (!isWhole) incomplete.push_back(entry.path().filename().string() + ": " + cells[0]);
@@ -109,8 +109,8 @@ TEST(TextKeys, AreTranslatedIntoAllLanguagesWithTheirValues) {
     EXPECT_THAT(incomplete, testing::IsEmpty());
 }
 
-// Whoever changes a price, a limit or a quest's amount finds here the texts that say it.
-TEST(TextKeys, SayTheNumbersOfTheRules) {
+// If you change a price, a limit or a quest's amount, this test lists the texts that mention it.
+TEST(TextKeys, MentionTheNumbersOfTheRules) {
     using namespace ConfigData;
     std::map<std::string, std::vector<int>> rules{
         {"CREATE_CLAN_INFO", {clanLeaderXPLevelLimit, clanFoundingPrice}},
@@ -121,7 +121,7 @@ TEST(TextKeys, SayTheNumbersOfTheRules) {
     for (const auto& quest : DailyQuestGiver::questList.quests)
         for (const DailyQuestStep& step : quest->steps)
             if (step.requirementAmount > 1) rules[step.description] = {step.requirementAmount};
-    rules.erase("QUEST_UNKNOWN_DESC");  // put into words from the table
+    rules.erase("QUEST_UNKNOWN_DESC");  // filled in from the table
 
     const std::regex separators("[ ,.]|\u00A0");  // "200 000"
     std::set<std::string> missing;
@@ -136,7 +136,7 @@ TEST(TextKeys, SayTheNumbersOfTheRules) {
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
-TEST(TextKeys, PlayersMayUseTheGamesOwnWords) {
+TEST(TextKeys, TheGamesOwnWordsPassTheWordFilter) {
     ConfigData::ParseOCSV(CSVType::ProfanityFilter);
     for (const auto& entry : std::filesystem::directory_iterator(source / "assets/texts"))
         for (const std::string& line : Split(ReadTextFile(entry.path()).value_or(""), '\n'))

@@ -25,7 +25,7 @@ struct Texts : testing::Test {
 };
 }  // namespace
 
-TEST_F(Texts, StandInTheChosenLanguageOrInEnglish) {
+TEST_F(Texts, AreInTheChosenLanguageOrInEnglish) {
     Load(1, {"A", "Hello", "Moi", "", "", "", "", "B", "World", "", "", "", "", "", "C", "Cut off"});
     EXPECT_EQ(Text("A"), "Moi");
     EXPECT_EQ(Text("B"), "World");
@@ -36,13 +36,13 @@ TEST_F(Texts, StandInTheChosenLanguageOrInEnglish) {
     EXPECT_EQ(GetBlockTypeName(BlockType::Sand), "TODO");
 }
 
-TEST_F(Texts, NameItemsByTheirWholeNumber) {
+TEST_F(Texts, NumbersOfItemsAreReplacedByTheirNames) {
     Load(0, {"X_SEED", "{0} Seed", "", "", "", "", ""});
     const std::pair<const char*, const char*> cases[] = {
         {"one\\ntwo\\Nthree", "one\ntwo\nthree"},
-        {"§1 or §20", "Soil or Red Brick"},                          // "§1" is not the start of another
-        {"§33554433", "Soil Seed"},                                  // the kind of item in the top byte
-        {"§ a §9999999 b §99999999999 c §1§1", " a  b  c SoilSoil"}  // what names nothing goes
+        {"§1 or §20", "Soil or Red Brick"},                          // "§1" is not taken for the start of "§20"
+        {"§33554433", "Soil Seed"},                                  // the item type is in the top byte
+        {"§ a §9999999 b §99999999999 c §1§1", " a  b  c SoilSoil"}  // numbers without an item are removed
     };
     for (const auto& [raw, expected] : cases) {
         AddLocalizedEntry("T", raw);
@@ -57,7 +57,7 @@ TEST_F(Texts, AreJoinedFromKeys) {
     EXPECT_EQ(GetLocalizedTextFromMultipleKeys(std::string("NO DOT B")), ". World");
 }
 
-TEST_F(Texts, LoungesFollowTheLanguage) {
+TEST_F(Texts, LoungeNamesFollowTheLanguage) {
     std::string world = "lounge_XX";
     ConfigData::languageSelection = int(LanguageSelection::Polish);
     GetWorldNameByLanguageSelection(world);
@@ -67,7 +67,7 @@ TEST_F(Texts, LoungesFollowTheLanguage) {
     EXPECT_EQ(world, "LOUNGES");
 }
 
-TEST(Languages, OfTheDeviceAreKnownByTheirWholeCode) {
+TEST(Languages, OfTheDeviceAreRecognisedByTheirWholeCode) {
     using enum LanguageSelection;
     const std::pair<const char*, LanguageSelection> cases[] = {
         {"fi", Finnish}, {"fi_FI", Finnish}, {"fil", English}, {"pl-PL", Polish}, {"", English}};
@@ -76,7 +76,7 @@ TEST(Languages, OfTheDeviceAreKnownByTheirWholeCode) {
     EXPECT_FALSE(IsSystemLanguageSupported("fil_PH"));
 }
 
-TEST(TextFormats, ShowTimesNumbersAndOrders) {
+TEST(TextFormats, FormatTimesNumbersAndOrdinals) {
     EXPECT_EQ(GetTimerStringFromMilliseconds(3'725'000), "62:05.0");
     EXPECT_EQ(GetTimerStringFromMilliseconds(999), "00:00.9");
     EXPECT_EQ(SeparateThousandsWithSpaces(-1'234'567), "-1\u00A0234\u00A0567");
@@ -89,8 +89,8 @@ TEST(TextFormats, ShowTimesNumbersAndOrders) {
     EXPECT_EQ(suffixes, "th st nd rd th th th th st th ");
 }
 
-TEST(TextFormats, LengthsOfTimeShowWhatCounts) {
-    InitLocalizedEntries({});  // keys stand for their texts
+TEST(TextFormats, TimeSpansShowTheirLargestUnits) {
+    InitLocalizedEntries({});  // texts are just their keys
     const std::pair<std::string, std::string> cases[] = {
         {ParseTimespan(Span(1, 0, 0, 0), 2, true, true, true, true), "1d 0h"},
         {ParseTimespan(Span(1, 5, 0, 0), 1, true, true, true, true), "1 DAY"},

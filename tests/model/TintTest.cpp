@@ -1,4 +1,4 @@
-// Tints as the tables write them.
+// Tints as written in the tables.
 #include <gtest/gtest.h>
 
 #include "model/config/Tint.h"
@@ -10,7 +10,7 @@ TEST(Tint, IsReadFromOneToTwelveWords) {
     EXPECT_EQ(Tint::FromText("5"), (Tint{5, 127, 127}));
     EXPECT_EQ(Tint::FromText(""), (Tint{0, 127, 127}));
     const Tint whole = Tint::FromText("1 2 3 255 0 0 255 300 20 10 255 1.5");
-    EXPECT_EQ(whole, (Tint{1, 2, 3, {1, 0, 0, 1}}));  // the base colour takes no part
+    EXPECT_EQ(whole, (Tint{1, 2, 3, {1, 0, 0, 1}}));  // the base colour is not used
     EXPECT_EQ(whole.baseColor, Color::FromBytes(44, 20, 10, 255));
     EXPECT_EQ(whole.baseColorMultiplier, 1.5f);
     for (const char* faulty : {"0 0 0 1", "0 0 0 1 1 1", "0 0 0 1 1 1 x", "0 0 0 1 1 1 1 0 0 0 0"})

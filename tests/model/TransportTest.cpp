@@ -24,7 +24,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(TransportTest, PacketsArriveWholeHoweverTheStreamIsCut) {
+TEST_F(TransportTest, PacketsArriveWholeHoweverTheStreamIsSplit) {
     ByteArray document(200'000);
     for (std::size_t i = 0; i < document.size(); i++) document[i] = std::uint8_t(i * 7 + i / 256);
     const ByteArray packet = MakePacket(document);
@@ -39,7 +39,7 @@ TEST_F(TransportTest, PacketsArriveWholeHoweverTheStreamIsCut) {
                 sent = place;
             }
             server.Send(std::span(packet).subspan(sent));
-            server.Send(MakePacket({}));  // belongs to the next batch: not to be read before
+            server.Send(MakePacket({}));  // belongs to the next batch and must not be read yet
             server.ReadBatch();
             server.WaitUntilClosed();
         });
@@ -57,7 +57,7 @@ TEST_F(TransportTest, PacketsArriveWholeHoweverTheStreamIsCut) {
     EXPECT_EQ(errors->Take(), std::nullopt);
 }
 
-TEST_F(TransportTest, WhatIsNoPacketIsReportedOnce) {
+TEST_F(TransportTest, InvalidPacketsAreReportedOnce) {
     for (const ByteArray& answer : {Bytes({3, 0, 0, 0}), Bytes({255, 255, 255, 255}), Bytes({1, 0, 0, 4, 0})}) {
         ScriptedPeer peer([&](ScriptedPeer& server) {
             server.ReadBatch();
@@ -74,7 +74,7 @@ TEST_F(TransportTest, WhatIsNoPacketIsReportedOnce) {
     }
 }
 
-TEST_F(TransportTest, AnEndThatWeMadeIsNoError) {
+TEST_F(TransportTest, ClosingTheConnectionOurselvesIsNoError) {
     ScriptedPeer peer([](ScriptedPeer& server) {
         server.ReadBatch();
         server.Send(Bytes({100, 0}));
@@ -89,14 +89,14 @@ TEST_F(TransportTest, AnEndThatWeMadeIsNoError) {
     EXPECT_EQ(errors->Take(), std::nullopt);
 }
 
-TEST_F(TransportTest, TheServersEndIsNoticed) {
+TEST_F(TransportTest, NoticesWhenTheServerClosesTheConnection) {
     ScriptedPeer peer([](ScriptedPeer&) {});
     ASSERT_TRUE(Opens(client));
     EXPECT_TRUE(Soon([&] { return !client.CheckSocketConnection(); }));
     EXPECT_FALSE(client.TakePacketError());
 }
 
-TEST_F(TransportTest, AConnectionThatBreaksEndsWithoutBlameForTheServer) {
+TEST_F(TransportTest, ABrokenConnectionIsNotAPacketError) {
     ScriptedPeer peer([](ScriptedPeer& server) {
         server.ReadBatch();
         server.Break();

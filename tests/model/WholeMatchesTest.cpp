@@ -1,4 +1,4 @@
-// Whole matches with the game's own cards: nobody's table goes astray.
+// Whole matches with the game's own cards: everybody's view of the table must stay the same.
 #include <gtest/gtest.h>
 
 #include "base/Random.h"
@@ -9,7 +9,7 @@
 using Status = MultiplayerCardGameStatus;
 using Type = MultiplayerMinigameType;
 
-// Each client has a status of its own, and so has the server. They see the same moves, as messages carry them.
+// Each client and the server have their own status, and learn of the moves through messages.
 TEST(WholeMatches, AllSeeTheSameTable) {
     ConfigData::InitConfigData();
     Random::Seed(41);
@@ -49,7 +49,7 @@ TEST(WholeMatches, AllSeeTheSameTable) {
                     } else if (event.what == CardEvent::DiscardFromHand) {
                         for (const auto& card : event.cards) view.DiscardFromHand(event.player, card);
                     } else if (event.what == CardEvent::DiscardEffect) {
-                        EXPECT_EQ(view.sides[player].effect, CollectionCardData());  // the move did that
+                        EXPECT_EQ(view.sides[player].effect, CollectionCardData());  // the move has already removed it
                     }
                 }
         };

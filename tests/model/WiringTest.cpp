@@ -8,7 +8,7 @@ using namespace WiringConfigData;
 using enum BlockType;
 
 namespace {
-// Levers, gates and doors in a row; doors show what arrives.
+// Levers, gates and doors in a row. The doors show which signals arrive.
 class Wires : public testing::Test {
 protected:
     Wires() { world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest); }
@@ -30,7 +30,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Wires, GatesJoinTwoSignals) {
+TEST_F(Wires, GatesCombineTwoSignals) {
     const std::pair<BlockType, const char*> tables[] = {// for off off, on off, off on, on on
                                                         {WiringLogicGateAND, "0001"}, {WiringLogicGateNAND, "1110"},
                                                         {WiringLogicGateOR, "0111"},  {WiringLogicGateNOR, "1000"},
@@ -50,7 +50,7 @@ TEST_F(Wires, GatesJoinTwoSignals) {
     }
 }
 
-TEST_F(Wires, AToggleTurnsOncePerPull) {
+TEST_F(Wires, AToggleSwitchesOncePerPull) {
     const Vector2i lever = Place(WiringTriggerLever), toggle = Place(WiringLogicGateTOGGLE), door = Place(Door);
     world.ConnectWiringItemsLocally(lever, toggle);
     world.ConnectWiringItemsLocally(toggle, door);
@@ -62,7 +62,7 @@ TEST_F(Wires, AToggleTurnsOncePerPull) {
     EXPECT_EQ(seen, "11100");
 }
 
-TEST_F(Wires, RefuseWhatHasNoRoom) {
+TEST_F(Wires, RefuseConnectionsWithoutAFreeInput) {
     const Vector2i lever = Place(WiringTriggerLever), other = Place(WiringTriggerLever), door = Place(Door);
     EXPECT_TRUE(world.ConnectWiringItems(lever, door));
     EXPECT_FALSE(world.ConnectWiringItems(other, door));  // a door has one input
@@ -74,7 +74,7 @@ TEST_F(Wires, RefuseWhatHasNoRoom) {
     EXPECT_EQ(wires, 8);
 }
 
-TEST_F(Wires, GoWithTheirBlocks) {
+TEST_F(Wires, DisappearWithTheirBlocks) {
     const Vector2i lever = Place(WiringTriggerLever), gate = Place(WiringLogicGateNOT), door = Place(Door);
     world.ConnectWiringItemsLocally(lever, gate);
     world.ConnectWiringItemsLocally(gate, door);
@@ -82,7 +82,7 @@ TEST_F(Wires, GoWithTheirBlocks) {
     world.SetBlock(None, lever);
     EXPECT_FALSE(world.GetWiringItemData(lever));
     EXPECT_TRUE(world.GetWiringItemData(gate)->inputs.empty());
-    EXPECT_FALSE(IsOpen(door));  // nothing feeds it any more
+    EXPECT_FALSE(IsOpen(door));  // nothing feeds it any longer
     EXPECT_EQ(world.DisconnectWiringItems(door, gate), door);
     EXPECT_FALSE(world.GetWiringItemData(gate));
 }
@@ -98,9 +98,9 @@ TEST_F(Wires, LoopsSettle) {
     EXPECT_THAT(world.GetWiringRootItemMapPointsForWiringItemBase(second), testing::ElementsAre(lever));
 }
 
-TEST_F(Wires, RecordsKeepWhatTheyHold) {
+TEST_F(Wires, RecordsKeepTheirContents) {
     WiringItem timer(WiringLogicGateTIMER);
-    EXPECT_FALSE(timer.GetAsBSON());  // as new and without wires it isn't worth keeping
+    EXPECT_FALSE(timer.GetAsBSON());  // a new timer without wires isn't worth saving
     timer.SetDurationInSeconds(90000);
     timer.outputs = {{3, 4}};
     timer.activationTimeStamp = 77;
@@ -109,7 +109,7 @@ TEST_F(Wires, RecordsKeepWhatTheyHold) {
     EXPECT_EQ(read->activationTimeStamp, 77);
     EXPECT_EQ(read->outputs, timer.outputs);
 
-    BSONObject gate;  // a known state counts only with inputs
+    BSONObject gate;  // the last state is only read if there are inputs
     gate.Set("1", WiringLogicGateAND);
     gate.Set("4", 1);
     EXPECT_EQ(WiringItem::Read(gate)->lastKnownState, SignalState::DISABLED);
@@ -133,5 +133,5 @@ TEST_F(Wires, BeamsReachToTheFirstWall) {
     world.SetBlock(Granite, {6, 20});
     EXPECT_FALSE(world.CheckShouldTrapBeOn({5, 20}, true));
     trap->blockDirection = BlockDirection::Left;
-    EXPECT_EQ(beam().size(), 5u);  // to the world's edge
+    EXPECT_EQ(beam().size(), 5u);  // to the edge of the world
 }

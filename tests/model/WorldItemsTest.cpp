@@ -1,4 +1,4 @@
-// The documents of placed items, as worlds and messages carry them.
+// The documents of placed items, as they are in saved worlds and messages.
 #include <gtest/gtest.h>
 
 #include "model/bson/SimpleBSON.h"
@@ -12,14 +12,14 @@
 #include "tests/support/Describe.h"
 
 namespace {
-// What stands behind the seven keys that all have.
+// The fields after the seven that all items have.
 std::string OwnFields(const WorldItemBase& item) {
     const std::string all = Describe(item.GetAsBSON()), last = "damageNow=";
     const std::size_t end = all.find(' ', all.find(last));
     return end == std::string::npos ? "" : all.substr(end + 1);
 }
 
-// Another value of the same kind. Lists stay: what they hold depends on the item.
+// A different value of the same type. Lists stay the same, as their contents depend on the item.
 BSONValue Changed(const BSONValue& value) {
     using Kind = BSONValue::ValueType;
     switch (value.valueType()) {
@@ -61,7 +61,7 @@ TEST(WorldItems, NewRecordsWriteTheirFieldsInOrder) {
         EXPECT_EQ(OwnFields(*DataFactory::SpawnDataClassForEnum(type)), fields) << NameOf(type);
 }
 
-TEST(WorldItems, EveryKindKeepsWhatItsDocumentSays) {
+TEST(WorldItems, EveryTypeKeepsTheValuesOfItsDocument) {
     for (int i = 0; i < blockTypeCount; i++) {
         const WorldItem item = DataFactory::SpawnDataClassForEnum(BlockType(i), 7);
         if (!item) continue;
@@ -88,7 +88,7 @@ TEST(WorldItems, ChestsKeepTheRecordsOfTheirItems) {
     EXPECT_FALSE(slots[1].record);
 }
 
-TEST(WorldItems, WhatIsUnreadableInAChestCostsItselfOnly) {
+TEST(WorldItems, UnreadableRecordsInAChestDoNotAffectTheOthers) {
     const auto pickaxe = InventoryKey(BlockType::WeaponPickAxe, InventoryItemType::Weapon);
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
     const WorldItem chest = DataFactory::SpawnDataClassForEnum(BlockType::SmallChest);
@@ -129,7 +129,7 @@ TEST(WorldItems, LocksKnowWhoMayBuild) {
         EXPECT_EQ(lock.DoesPlayerHaveMinorAccessToLock(each.player, false, ClanMemberRank::None), each.minor)
             << each.player;
     }
-    // A clan's lock asks for the clan first, then for the rank.
+    // A clan lock depends on the clan first, then on the rank.
     lock.blockType = BlockType::LockClan;
     EXPECT_FALSE(lock.DoesPlayerHaveAccessToLock("owner", false, ClanMemberRank::Leader));
     EXPECT_TRUE(lock.DoesPlayerHaveAccessToLock("member", true, ClanMemberRank::CoLeader));
@@ -160,7 +160,7 @@ TEST(WorldItems, LevelDoorsKeepTheirLimitsInOrder) {
     EXPECT_FALSE(As<IDoorLevelVIP>(DataFactory::SpawnDataClassForEnum(BlockType::DoorVIP))->SetMaxLevel(10));
 }
 
-TEST(WorldItems, BotsHaveRoomForFewTexts) {
+TEST(WorldItems, BotsHaveAFixedNumberOfTexts) {
     IRandomSign bot;
     bot.SetText("late", 5);
     bot.SetText("", 3);
@@ -171,7 +171,7 @@ TEST(WorldItems, BotsHaveRoomForFewTexts) {
     EXPECT_EQ(bot.GetText(7), "");
 }
 
-TEST(WorldItems, PetsReturnFromAdventuresByTheirLevel) {
+TEST(WorldItems, PetAdventuresTakeLongerAtHigherLevels) {
     constexpr std::int64_t start = 630'000'000'000'000'000;
     IPet pet;
     pet.adventureStartDateTimeTicks = start;

@@ -18,7 +18,7 @@ BSONObject Counted(std::int32_t count) {
     return document;
 }
 
-// A world of 2 x 2 tiles as a server writes it, with nothing that may be missing.
+// A world of 2 x 2 tiles as a server writes it, with only the required keys.
 BSONObject SmallDocument() {
     BSONObject size, document;
     size.Set("WorldSizeX", 2);
@@ -53,8 +53,8 @@ TEST(World, ReadsADocumentRowByRow) {
     EXPECT_EQ(world.GetBlockType({-1, 0}), None);
 }
 
-// Keyed by letter and tile; a broken entry takes no other with it.
-TEST(World, ReadsWhatStandsGrowsAndLiesInADocument) {
+// Entries have keys with a letter and the position. A broken entry must not affect the others.
+TEST(World, ReadsItemsSeedsAndCollectables) {
     const auto entry = [](auto... pairs) {
         BSONObject document;
         const auto set = [&](const auto& pair) { document.Set(pair.first, pair.second); };
@@ -93,11 +93,11 @@ TEST(World, ReadsWhatStandsGrowsAndLiesInADocument) {
         EXPECT_EQ(world.playerSpawnPoint, Vector2i(1, 1)) << "no checkpoint is in use";
     }
 
-    // Bytes that make no sense are noticed, though they are read last.
+    // Invalid bytes are noticed, although this part is read last.
     const std::string_view text = "Mind the gap";
     const auto found = std::search(bytes.begin(), bytes.end(), text.begin(), text.end());
     ASSERT_NE(found, bytes.end());
-    found[-1] = 0x7F;  // the text is two billion letters long
+    found[-1] = 0x7F;  // now the text claims to be two billion letters long
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
     EXPECT_THROW(WorldLoader(world, WorldLoader::ReadDocument(bytes)).Finish(), BSONError);
@@ -129,7 +129,7 @@ TEST(World, WiresNeedNoHitPoints) {
     EXPECT_EQ(world.GetTileState({0, 0}, LayerType::Wiring).hitBuffer, 5);
 }
 
-TEST(World, SurvivesItsDocument) {
+TEST(World, IsTheSameAfterSavingAndLoading) {
     World made, read;
     made.InitWorld("GARDEN", WorldLayoutType::Basic, "garden", BasicWorldBiome::Forest);
     made.worldLightingType = LightingType::Dark, made.worldWeatherType = WeatherType(2), made.musicIndex = 3;
@@ -147,11 +147,11 @@ TEST(World, SurvivesItsDocument) {
     EXPECT_EQ(read.GetFirstMapPointOfBlockType(EntrancePortal), Vector2i(40, 30));
     const ByteArray packed = EncodeLzmaAlone(*document);
     EXPECT_EQ(DecodeLzmaAlone(packed), *document);
-    EXPECT_LT(packed.size(), 50'000u) << "over a slow line it takes too long";
+    EXPECT_LT(packed.size(), 50'000u) << "more would take too long over a slow connection";
 }
 
-// What is struck heals, and so a file doesn't tell it.
-TEST(World, IsWholeWhenItComesFromAFile) {
+// Damaged blocks heal, so a file doesn't contain the damage.
+TEST(World, BlocksAreUndamagedAfterLoading) {
     World struck, read;
     for (World* world : {&struck, &read})
         world->InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
@@ -162,8 +162,8 @@ TEST(World, IsWholeWhenItComesFromAFile) {
     EXPECT_EQ(read.GetTileState({1, 0}).hitsRequired, ConfigData::GetHitsRequired(CaveWall));
 }
 
-// The list of places follows every change, in the order of a scan.
-TEST(World, KnowsWhereEachKindOfBlockStands) {
+// The lists follow every change, and are sorted by column and row.
+TEST(World, KnowsWhereEachTypeOfBlockIs) {
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
     for (const Vector2i p : {Vector2i(4, 0), Vector2i(3, 9), Vector2i(3, 2), Vector2i(7, 7)})
@@ -175,13 +175,13 @@ TEST(World, KnowsWhereEachKindOfBlockStands) {
                 testing::ElementsAre(Vector2i(3, 2), Vector2i(3, 9), Vector2i(4, 0)));
 }
 
-TEST(World, LetsAWeaponReachAsFarAsItCanUntilARuleForbidsIt) {
+TEST(World, WeaponsHaveTheirFullRangeUnlessARuleLimitsIt) {
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::Basic, "a", BasicWorldBiome::Forest);
     EXPECT_EQ(ConfigData::GetBlockRange(WeaponGunRevolver, world.ruleWeaponAllowedRange), 4);
 }
 
-TEST(World, HidesAPlaceholderOnce) {
+TEST(World, APlaceholderIsHiddenOnce) {
     struct Screen : SilentWorldPresenter {
         void HideWaitingBlock(int index) override { hidden.push_back(index); }
         std::vector<int> hidden;
@@ -190,5 +190,5 @@ TEST(World, HidesAPlaceholderOnce) {
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
     world.SetIsWaitingForBlock(true, {3, 3}, 7);
     for (const BlockType type : {Granite, None}) world.SetBlock(type, {3, 3});
-    EXPECT_THAT(screen.hidden, testing::ElementsAre(7)) << "by now another tile may have it";
+    EXPECT_THAT(screen.hidden, testing::ElementsAre(7)) << "another tile may be using it by now";
 }
