@@ -98,7 +98,7 @@ void AsynchronousClient::DetectNetworkChange() {
     if (socket < 0 || getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size) != 0) return;
     const std::string address = AddressText(reinterpret_cast<sockaddr*>(&own));
     ifaddrs* interfaces = nullptr;
-    if (getifaddrs(&interfaces) != 0) return;  // nobody knows
+    if (getifaddrs(&interfaces) != 0) return;  // unknown
     bool found = false;
     for (const ifaddrs* each = interfaces; each && !found; each = each->ifa_next)
         found = each->ifa_addr && each->ifa_addr->sa_family == own.ss_family && AddressText(each->ifa_addr) == address;
@@ -139,7 +139,7 @@ void AsynchronousClient::Run() {
     }
 }
 
-// A connection that breaks ends like one that the server closes: the session goes on over a new one.
+// A broken connection ends like one that the server closes: the session continues over a new one.
 bool AsynchronousClient::Lost(const char* direction) {
     const char* reason = std::strerror(errno);
     if (closing) return false;
@@ -158,7 +158,7 @@ bool AsynchronousClient::Send(const ByteArray& packet) {
     return true;
 }
 
-// False when the connection is at its end.
+// False if the connection has ended.
 bool AsynchronousClient::Receive() {
     PacketReader reader;
     try {

@@ -1,5 +1,5 @@
-// One connection to the game server. After every batch that goes out, exactly one packet is read; the server's next one
-// waits until the next batch. A thread of its own sends and reads, so that no frame ever waits for the network.
+// One connection to the game server. After each batch sent, exactly one packet is read; the server keeps its next one
+// until the next batch. A separate thread sends and reads, so that no frame has to wait for the network.
 #pragma once
 #include <atomic>
 #include <condition_variable>
@@ -12,7 +12,7 @@
 #include "base/Bytes.h"
 #include "base/Time.h"
 
-// What went wrong on the socket's thread, for the frame loop to report.
+// Errors from the socket's thread, to be reported by the frame loop.
 class PacketErrors {
 public:
     void Add(std::string text);
@@ -29,7 +29,7 @@ class AsynchronousClient {
 public:
     inline static std::string serverAddress = "127.0.0.1";
     inline static int port = 10001;
-    // Another server owns the world that the player wants: the next connection goes there. Forgotten when it fails.
+    // Set if another server has the world that the player wants: the next connection goes there. Cleared if it fails.
     inline static std::string serverReconnectAddress;
     inline static DateTime maintenanceStartTime;  // announced by the server, shown by the maintenance screen
     inline static bool maintenanceIsStarting = false;
@@ -38,22 +38,22 @@ public:
     AsynchronousClient(const AsynchronousClient&) = delete;
     ~AsynchronousClient();
 
-    // Begins to connect in the background; then ask each frame how that goes.
+    // Starts to connect in the background. Call FinishOpening each frame to see how far it is.
     void StartClient();
     enum class Opening { GoesOn, Done, Failed };
     Opening FinishOpening();
-    // Hands the queued requests to the connection. False when none shall go out now.
+    // Passes the queued requests to the connection. False if there is nothing to send now.
     bool SendMessages();
 
-    bool TakeProgress() { return hasProgress.exchange(false); }  // true once after more of an answer has come
+    bool TakeProgress() { return hasProgress.exchange(false); }  // true once after more of an answer has arrived
     bool CheckIfThereArePacketsForClient();
-    ByteArray GetAndConsumeFirstPacketForClient();  // only after the above said yes
+    ByteArray GetAndConsumeFirstPacketForClient();  // only if the above has returned true
 
-    // True once after the server sent something that is no packet.
+    // True once after the server has sent an invalid packet.
     bool TakePacketError() { return packetError.exchange(false); }
-    bool CheckSocketConnection() const;         // false when there is none, or the server has closed it
-    bool HasEnded() const { return hasEnded; }  // instead of an answer
-    void DetectNetworkChange();  // closes the connection when its local address is no longer this device's
+    bool CheckSocketConnection() const;         // false if there is none, or if the server has closed it
+    bool HasEnded() const { return hasEnded; }  // instead of receiving an answer
+    void DetectNetworkChange();  // closes the connection if its local address is no longer one of this device
     void CloseConnection();
 
 private:
@@ -68,7 +68,7 @@ private:
     std::shared_ptr<PacketErrors> errors;
     std::atomic<bool> closing = false, packetError = false, hasEnded = false, hasProgress = false;
 
-    std::mutex lock;  // of what follows
+    std::mutex lock;  // for the members below
     std::condition_variable batchIsDue;
     ByteArray batch;
     std::deque<ByteArray> packets;

@@ -6,7 +6,8 @@ constexpr int mostCorrectionTries = 15;
 constexpr double steadySeconds = 20;
 
 TimeSpan timeOffset;
-// The middle of the round trips seen, sorted; placeholders keep the spread large until enough have been measured.
+// The middle part of all round trips so far, sorted; placeholders keep the spread large until enough have been
+// measured.
 std::array<std::int32_t, 15> roundTrips = [] {
     std::array<std::int32_t, 15> placeholders;
     placeholders.fill(std::numeric_limits<std::int32_t>::max());

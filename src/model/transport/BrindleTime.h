@@ -1,4 +1,4 @@
-// The server's time as far as this client can tell: everything that the server decides is compared with it.
+// The server's time, as estimated by this client. Everything that the server decides is compared with it.
 #pragma once
 #include "model/bson/BSONValue.h"
 
@@ -8,6 +8,6 @@ DateTime Get();
 DateTime ParseServerTimeFromBSON(const BSONObject& reply);
 std::int32_t ParseServerSleepFromBSON(const BSONObject& reply);
 
-// Learns from one exchange. True when the round trips are steady enough to wait before the next one.
+// Adjusts the time after one exchange. True if the round trips are steady enough to wait before the next one.
 bool SetTimeOffset(DateTime serverTime, std::int32_t roundTripTimeInMilliseconds, std::int32_t serverSleep);
 }  // namespace BrindleTime

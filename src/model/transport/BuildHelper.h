@@ -1,8 +1,8 @@
-// What the server learns of this build.
+// What the server is told about this build.
 #pragma once
 
 namespace BuildHelper {
-inline constexpr int versionNumber = 93;  // of the protocol; must be the server's own
+inline constexpr int versionNumber = 93;  // of the protocol; must match the server's
 
 constexpr const char* GetOsName() {
 #if defined(__ANDROID__)

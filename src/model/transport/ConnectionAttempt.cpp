@@ -16,7 +16,7 @@
 namespace {
 constexpr int connectTimeoutInMilliseconds = 5000;
 
-// The error number of the attempt, 0 when the connection stands.
+// Returns the error number, or 0 if it has connected.
 int Connect(int socket, const addrinfo& address) {
     if (connect(socket, address.ai_addr, address.ai_addrlen) == 0) return 0;
     if (errno != EINPROGRESS) return errno;

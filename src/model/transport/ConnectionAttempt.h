@@ -1,5 +1,5 @@
-// Looks for a server in the background: a name can take seconds to be resolved, and an address that doesn't answer
-// takes five. Whoever loses interest just destroys the attempt.
+// Connects to a server in the background: resolving a name can take seconds, and an address that doesn't answer takes
+// five. To give up, just destroy the attempt.
 #pragma once
 #include <memory>
 #include <optional>
@@ -11,10 +11,10 @@ public:
     ~ConnectionAttempt();
     ConnectionAttempt(const ConnectionAttempt&) = delete;
 
-    // Nothing while it goes on; then once the open socket, or -1 when no address answered.
+    // Nothing while it is connecting; then, once, the open socket, or -1 if no address has answered.
     std::optional<int> TakeSocket();
 
 private:
     struct State;
-    std::shared_ptr<State> state;  // the thread's, too, which may outlive this
+    std::shared_ptr<State> state;  // shared with the thread, which may outlive this
 };

@@ -32,21 +32,21 @@ ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed) {
 
 ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
     lzma_options_lzma options;
-    constexpr std::uint32_t quick = 1;  // a world takes 4 ms; the best takes 50, and saves little
+    constexpr std::uint32_t quick = 1;  // packs a world in 4 ms; the best preset takes 50, and saves little
     lzma_lzma_preset(&options, quick);
-    options.depth = 1;  // of all that is alike the first will do: new worlds would take five times as long
+    options.depth = 1;  // the first match is good enough: otherwise new worlds would take five times as long
     options.dict_size = 512 * 1024;
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
     if (lzma_alone_encoder(&stream, &options) != LZMA_OK) throw std::runtime_error("the LZMA encoder doesn't start");
-    ByteArray packed(data.size() + data.size() / 2 + 1024);  // never more, however little it can be packed
+    ByteArray packed(data.size() + data.size() / 2 + 1024);  // always enough, even for data that can't be compressed
     stream.next_in = data.data();
     stream.avail_in = data.size();
     stream.next_out = packed.data();
     stream.avail_out = packed.size();
     if (lzma_code(&stream, LZMA_FINISH) != LZMA_STREAM_END) throw std::runtime_error("the data cannot be packed");
     packed.resize(stream.total_out);
-    // The encoder leaves the size open; not all readers can do without.
+    // The encoder leaves the size open, which some readers can't handle.
     constexpr std::size_t sizeAt = 5;
     const std::uint64_t size = data.size();
     for (std::size_t i = 0; i < sizeof size; i++) packed[sizeAt + i] = std::uint8_t(size >> (8 * i));

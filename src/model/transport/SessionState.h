@@ -1,5 +1,5 @@
-// Where the local player's session stands, and what the server answers to it. The network client moves it on; the
-// model only reads it. A server never leaves NotConnected.
+// The state of the local player's session. The network client changes it; the model only reads it. On a server it is
+// always NotConnected.
 #pragma once
 #include <cstdint>
 
@@ -43,6 +43,6 @@ enum class WorldJoinResult : std::uint8_t {
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;
 inline Ref<World> world;                        // that the player is in
-inline std::int32_t serverConnectAttempts = 0;  // redirects to a free server since the title scene; joins carry it
-inline bool specialFlag = false;                // a special world is being joined; later joins say so, too
+inline std::int32_t serverConnectAttempts = 0;  // redirects to a free server since the title scene; sent with joins
+inline bool specialFlag = false;                // a special world is being joined; later joins are marked, too
 }  // namespace SessionState
