@@ -1,5 +1,5 @@
-// Who may place and hit what. A small lock decides in its area, the world's lock everywhere else. Nobody but its owner
-// touches a lock.
+// Who may place and hit what. A small lock decides in its area, the world's lock everywhere else. Only its owner can
+// change a lock.
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -30,7 +30,7 @@ bool World::DoesPlayerHaveRightToModifyMapPoint(Vector2i p, const PlayerData* pl
 
     const bool touchesNoLock = !IsBlockLock(GetBlockType(p)) && !IsBlockLock(newBlockType);
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
-        // Areas of small locks never lie in each other.
+        // The areas of small locks never overlap.
         if (Owns(*player, *lock))
             return IsBlockLockWorld(newBlockType) ? !lockWorldDataHelper : !IsBlockLockSmall(newBlockType);
         if (lock->isOpen) return layer != LayerType::Block || touchesNoLock;
@@ -55,7 +55,7 @@ bool World::CanSetBlockByClanRights(int playerClanID, BlockType type) const {
     return (type != ClanQuestBot && type != ClanTotem) || playerClanID == clanID;
 }
 
-// Portals, small locks and the entrance keep who stands outside a closed lock from reaching into it, and the other way.
+// From outside a closed lock's area, players can't place portals, small locks or the entrance in it, and the reverse.
 bool World::CanPlayerSetBlockByPlayerPointAndTargetPoint(Vector2i playerMapPoint, Vector2i target, BlockType type,
                                                          const PlayerData* player) const {
     if (ShouldPlayerSetBlockWhenPlayerIsStandingInLockedSmallLockArea(type)) return true;
@@ -85,7 +85,7 @@ bool World::CanPlayerSetBlockByPlayerPointAndTargetPoint(Vector2i playerMapPoint
 
 // --- Doors and pets ---
 
-// Doors without a rule of their own are open or locked for everybody alike; they are no matter of rights.
+// All other doors are open or locked for everybody, and don't depend on rights.
 bool World::DoesPlayerHaveRightToAccessDoor(Vector2i p, const PlayerData* player) const {
     if (!player) return false;
     if (PassesDoorsAsStaff(*player)) return true;

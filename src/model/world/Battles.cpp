@@ -1,4 +1,4 @@
-// Where players may fight: in the areas of battle locks whose owner has switched it on.
+// Players can fight in the areas of battle locks, while the owner has switched the battle on.
 #include "model/config/rules/Locks.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
@@ -12,7 +12,7 @@ bool IsBattleLock(const std::shared_ptr<ILockSmall>& lock) {
 }
 }  // namespace
 
-// A battle lock rules its area; everywhere else, also in the areas of plain locks, it is up to the world's lock.
+// A battle lock decides in its area. Everywhere else, even in the areas of plain locks, the world's lock decides.
 const LockData* World::FindBattleLock(Vector2i p) const {
     const auto small = GetLockSmallWhichLockAreaContainsMapPoint(p);
     if (IsBattleLock(small)) return small.get();
@@ -31,7 +31,7 @@ bool World::IsBattleOn(Vector2i p, bool* useBattleHitMode) const {
     const LockData* lock = FindBattleLock(p);
     const bool isOn = lock && lock->isBattleOn;
     if (useBattleHitMode) {
-        // Where visitors can't build anyway, their hits are meant for each other.
+        // Where visitors can't build anyway, their hits are aimed at other players.
         const auto small = GetLockSmallWhichLockAreaContainsMapPoint(p);
         *useBattleHitMode = isOn && !lock->isOpen && (!small || small.get() == lock);
     }

@@ -1,4 +1,4 @@
-// What a tile, an inventory slot or an outfit holds. The list stands in BlockTypes.def.
+// What a tile, an inventory slot or an outfit holds. The list is in BlockTypes.def.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -14,5 +14,5 @@ inline constexpr int blockTypeCount = int(BlockType::END_OF_THE_ENUM) + 1;  // t
 
 constexpr bool IsBlockType(std::int64_t number) { return number >= 0 && number < int(BlockType::END_OF_THE_ENUM); }
 
-std::string_view NameOf(BlockType type);                         // "SoilBlock"; empty when there is no such type
+std::string_view NameOf(BlockType type);                         // "SoilBlock"; empty if there is no such type
 std::optional<BlockType> BlockTypeNamed(std::string_view name);  // ignoring case

@@ -1,4 +1,4 @@
-// Both sides ask before a clan is founded.
+// Client and server check this before a clan is founded.
 #pragma once
 #include <cstdint>
 
@@ -7,5 +7,5 @@ class World;
 
 enum class FoundingObstacle : std::uint8_t { None, AlreadyInClan, OthersWorld, NoWorldLock, LevelTooLow };
 
-// A founder stands in a world of his own, whose plain world lock becomes the clan's. Its price stands in Economy.h.
+// The founder must be in a world of their own, whose plain world lock becomes the clan's. The price is in Economy.h.
 FoundingObstacle ReasonAgainstFounding(const World& world, const PlayerData& player);

@@ -1,4 +1,4 @@
-// Something to pick up: a stack of items or one gem that lies in a world. Prizes and loot are given as such, too.
+// Something to pick up: a stack of items or one gem in a world. Also used for prizes and loot.
 #pragma once
 #include <memory>
 
@@ -30,6 +30,6 @@ struct CollectableData {
     void PlaceAt(float x, float y);
     InventoryKey GetInventoryKey() const;
 
-    // The key under which requests and messages name one.
+    // The key for the id in requests and messages.
     static constexpr const char* idKey = "CollectableID";
 };

@@ -6,7 +6,7 @@
 #include "model/world/World.h"
 
 namespace {
-// Things scatter around the middle of their tile.
+// Scatters items around the centre of their tile.
 float Scattered(int tile, int from, int below) { return float(tile) + float(Random::Range(from, below)) * 0.01f; }
 }  // namespace
 

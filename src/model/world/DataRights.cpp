@@ -1,4 +1,4 @@
-// Who may change what a placed item is set to, or holds.
+// Who may change the settings and the contents of placed items.
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -12,7 +12,7 @@ using namespace ConfigData;
 using enum BlockType;
 
 namespace {
-// Minor rights are for doors, signs and the like, not for what holds things of value.
+// Minor rights are for doors, signs and the like, not for items that hold anything valuable.
 bool IsClosedToMinorRights(BlockType type) {
     constexpr BlockSet machines{MagicCauldron, FAMFoodMachine, FAMEvolverator, RecyclerBasic,
                                 Mannequin,     ColorOMat,      GuestBook,      GuestBookAnniversary};
@@ -27,7 +27,7 @@ bool World::DoesPlayerHaveRightToModifyItemData(Vector2i p, const PlayerData* pl
     if (!doNotCareShouldSkip && ShouldSkipDoesPlayerHaveRightToModifyItemData(type)) return true;
     if (!player) return false;
     if (IsAdminEditing(*player)) return true;
-    // The hub is nobody's: or the first visitor with a wrench would send all others elsewhere.
+    // The hub has no owner: without this, the first visitor with a wrench could send all others elsewhere.
     if (type == SignLocalized && worldType == WorldType::VantoraStation) return player->IsPlayerCurrentlyAdmin();
 
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
@@ -50,7 +50,7 @@ bool World::DoesPlayerHaveRightToModifyItemDataByMinorRightsLockWorld(Vector2i p
            !IsClosedToMinorRights(GetBlockTypeForWiring(p));
 }
 
-// Who looks after a guest book or a donation box doesn't write in it or give to it; everybody else may.
+// Players who manage a guest book or a donation box can't write in it or give to it; everybody else can.
 bool World::CanPlayerEditGuestBookEntry(const PlayerData* player, Vector2i p) const {
     return player && IsMapPointInWorld(p) && DoesPlayerHaveRightToModifyItemData(p, player);
 }

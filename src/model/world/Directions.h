@@ -2,7 +2,7 @@
 #include "base/Vectors.h"
 #include "model/world/WorldEnums.h"
 
-// To the next tile; without a direction none.
+// The step to the next tile; zero without a direction.
 constexpr Vector2i StepTo(BlockDirection direction) {
     switch (direction) {
         case BlockDirection::Up: return {0, 1};

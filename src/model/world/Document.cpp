@@ -1,4 +1,4 @@
-// The world's document: what a server sends, stores, and gets back. Tiles go row by row there, in 16 bits each.
+// The world's document, as a server sends and stores it. Tiles are listed row by row, in 16 bits each.
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"

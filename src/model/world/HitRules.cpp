@@ -27,14 +27,14 @@ HitVerdict Refuse(NotificationType notice, bool isTold) {
     return Refuse(isTold ? std::optional(notice) : std::nullopt);
 }
 
-// A pet is its owner's, and not everybody may touch it; staff that edits the world may take it away. `hindrance` is why
-// it doesn't fit into the inventory.
+// Only its owner can take a pet away, or an administrator who is editing the world. `hindrance` is the reason why it
+// doesn't fit into the inventory.
 HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, const PlayerData& player,
                     std::optional<NotificationType> hindrance) {
     const bool mayTouchPets = world.DoesPlayerHaveRightInteractPet(&player);
     const HitVerdict fits = hindrance ? Refuse(*hindrance, mayTouchPets) : goOn;
     if (ConfigData::IsAdminEditing(player)) return fits;
-    // Where a beginner's lock has decayed guests dig, too.
+    // Where a beginner's lock has decayed, guests can dig, too.
     if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player) &&
         !world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player))
         return goOn;
@@ -42,7 +42,7 @@ HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, cons
     return pet.isAtAdventure && mayTouchPets ? Refuse(WaitPetAdventureEnd) : fits;
 }
 
-// What goes back into the inventory when it breaks.
+// For blocks that return to the inventory when they break.
 HitVerdict JudgeReturningItem(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
     const WorldItem item = world.GetWorldItemData(mapPoint);
     if (ConfigData::IsBlockLock(blockType) && world.IsLockDecayedWhenPlayerHitsIt(item, player.playerId)) return goOn;
@@ -59,7 +59,7 @@ bool HasPoints(const World& world, Vector2i mapPoint) {
     return recycler && recycler->recycledPoints > 0;
 }
 
-// What ends with the block, whether that comes back or not, and can't be taken out before.
+// What is lost with the block, even if the block itself is returned, and can't be taken out first.
 std::optional<NotificationType> WarningOfLoss(const World& world, Vector2i mapPoint, BlockType blockType) {
     if (ConfigData::IsBlockOnlyRatingBoard(blockType)) return RatingBoardWarning;
     if (ConfigData::IsBlockPuzzlePiece(blockType) && world.DoesBreakingDestroyPuzzle(mapPoint, blockType))
@@ -67,7 +67,7 @@ std::optional<NotificationType> WarningOfLoss(const World& world, Vector2i mapPo
     return HasPoints(world, mapPoint) ? std::optional(RecyclerWarning) : std::nullopt;
 }
 
-// Where a lock is open to all, guests build, too. But what its owner has gathered isn't theirs to lose.
+// Where a lock is open to everybody, guests can build, too. But they can't destroy what its owner has collected.
 bool IsGuestsLoss(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
     const auto* book = As<IGuestBook>(world.GetWorldItemData(mapPoint));
     const bool holdsRatings = blockType == BlockType::RatingBoard && world.amountOfRatingBoardsInWorld == 1 &&
@@ -79,7 +79,7 @@ bool IsGuestsLoss(const World& world, Vector2i mapPoint, BlockType blockType, co
     return lock && !HasSomeAccess(world, *lock, player) && !ConfigData::IsAdminEditing(player);
 }
 
-// The hit has used up what the block takes unharmed.
+// Whether the hit has done more than use up the hits that the block absorbs.
 bool HasDamaged(const World& world, Vector2i mapPoint, LayerType layer, const PlayerData* hitter) {
     if (!world.CanHitBlock(mapPoint, layer, hitter)) return false;
     const WorldItem item = layer == LayerType::Block ? world.GetWorldItemData(mapPoint) : nullptr;
@@ -87,7 +87,7 @@ bool HasDamaged(const World& world, Vector2i mapPoint, LayerType layer, const Pl
     return world.GetTileState(mapPoint, layer).hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
 }
 
-// Many placed things answer to everybody's hits; what doesn't sounds as hard as a wall.
+// Many placed items react to everybody's hits; the others sound as hard as a wall.
 bool IsHardToOthers(BlockType type) {
     return ConfigData::IsBlockSpring(type) || (!ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) &&
                                                !WiringConfigData::IsAnyWiringTrigger(type));

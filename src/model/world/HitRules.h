@@ -1,4 +1,4 @@
-// What a hit on a tile does, apart from its force: whether the player is kept from it, and how it looks and sounds.
+// What a hit on a tile does, apart from its force: whether it is refused, and how it looks and sounds.
 #pragma once
 #include <optional>
 
@@ -10,8 +10,8 @@ class PlayerData;
 class World;
 enum class NotificationType : std::int32_t;
 
-// What the local player is told before the hit, and whether it stops there: nothing comes away that holds something.
-// The server decides the same.
+// What the local player is told before the hit, and whether it is refused: items that aren't empty can't be removed.
+// The server uses the same rules.
 struct HitVerdict {
     bool isRefused = false;
     std::optional<NotificationType> notice;
@@ -19,17 +19,17 @@ struct HitVerdict {
 HitVerdict JudgeHit(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player);
 
 enum class HitLook {
-    Nothing,         // it has not come through yet
+    Nothing,         // the block has absorbed the hit
     Full,            // debris and the material's sound
-    Sound,           // the sound alone: somebody's own lock
-    Indestructible,  // the dull sound of what belongs to others
+    Sound,           // only the material's sound
+    Indestructible,  // the dull sound of blocks that belong to others
 };
 struct HitAppearance {
     HitLook look = HitLook::Full;
     bool isForeign = false;  // another player's ground: its owner's name may be shown
 };
-// `hitsBefore` is what the block needed before this hit.
+// `hitsBefore` is the number of hits that the block needed before this one.
 HitAppearance AppearanceOfHit(const World& world, Vector2i mapPoint, LayerType layer, BlockType blockType,
                               const PlayerData* hitter, int hitsBefore);
-// Who keeps the local player from the tile; empty when nobody is to be named.
+// The owner who keeps the local player from changing the tile; empty if no name should be shown.
 std::string OwnerToName(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player);

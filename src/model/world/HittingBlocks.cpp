@@ -1,5 +1,5 @@
-// Blows against tiles. A block first absorbs some hits, then loses hit points; left alone for a while it heals. The
-// server removes what is broken.
+// Hits on tiles. A block first absorbs some hits, then loses hit points; after a while without hits it heals. The
+// server removes broken blocks.
 #include "model/config/Times.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Hits.h"
@@ -18,12 +18,12 @@
 using enum BlockType;
 
 namespace {
-// Hits without rights still shake these.
+// These shake even if they are hit without rights.
 bool IsBouncy(BlockType type) {
     return ConfigData::IsBlockSpring(type) || type == GuestBook || type == GuestBookAnniversary;
 }
 
-// The drinker of these potions breaks blocks faster.
+// Some potions make the player break blocks faster.
 float StrengthOf(const PlayerData& player) {
     return PotionLogic::GetBlockDamageMultiplierForBuffType(PotionAtWork(player));
 }
@@ -33,12 +33,12 @@ bool IsUsable(BlockType inHand, const PlayerData& player) {
            player.GetItemDurability({inHand, InventoryItemType::Weapon}) != 0;
 }
 
-// What a blow does to a tile that may be hit, before anything of it happens.
+// The effects of a hit on a tile that can be hit, before any of them happens.
 struct Blow {
-    TileState left;             // of the tile
-    bool isUsable = false;      // what is in the hand
-    bool takesDamage = false;   // else the block takes it unharmed
-    bool switchesItem = false;  // which stands there
+    TileState left;             // the tile's new state
+    bool isUsable = false;      // the item in the hand
+    bool takesDamage = false;   // otherwise the block absorbs the hit
+    bool switchesItem = false;  // the one on the tile
 };
 Blow JudgeBlow(const World& world, Vector2i p, LayerType layer, BlockType inHand, const PlayerData& player,
                bool doNotDestroy, DateTime now) {
@@ -67,7 +67,7 @@ bool World::CanHitBlock(Vector2i p, LayerType layer, const PlayerData* player) c
     if (ConfigData::IsBlockBreakableByAnyone(type)) return true;
     const bool hidesBehindLock = layer == LayerType::Block || layer == LayerType::Water;
     if (hidesBehindLock && IsLockDecayedWhenPlayerHitsIt(GetWorldItemData(p), player->playerId)) return true;
-    // Fewer than 0 hits: it can't be broken.
+    // A negative number means that it can't be broken.
     return ConfigData::GetHitsRequired(type) >= 0 && DoesPlayerHaveRightToModifyMapPoint(p, player, layer);
 }
 

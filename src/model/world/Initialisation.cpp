@@ -24,7 +24,7 @@ Vector2i SizeOf(WorldLayoutType layout) {
     }
 }
 
-// All others only come from a server.
+// All other layouts only come from a server.
 constexpr WorldLayoutType layoutsBuiltHere[] = {WorldLayoutType::Basic, WorldLayoutType::EmptyWhenIniting,
                                                 WorldLayoutType::HalloweenTower, WorldLayoutType::NetherWorld,
                                                 WorldLayoutType::HomeWorld};
@@ -95,7 +95,7 @@ void World::Begin(std::string_view worldId, WorldLayoutType layout, std::string_
     worldBackground = LayerBackgroundType::ForestBackground;
 
     SetSize(0, 0);
-    FindLocksAndRules();  // none: weapons reach as far as they can
+    FindLocksAndRules();  // there are none yet: weapons have their full range
     const Vector2i size = SizeOf(worldLayoutType);
     SetSize(size.x, size.y);
     SetDefaultBedrockRows();

@@ -1,4 +1,4 @@
-// A hit that breaks nothing uses what stands there: it lights lamps, pulls levers, rolls dice.
+// A hit that doesn't break a block uses the item there: it lights lamps, pulls levers, rolls dice.
 #include "base/Random.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -27,7 +27,7 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
     const bool isTrigger = WiringConfigData::IsAnyWiringTrigger(type), isWired = GetWiringItemData(p);
     const bool isButton = isTrigger && WiringConfigData::IsTimer(type);
     if (isButton && !isWired) return presenter.DoFakeAnimationOnAtMapPoint(p, true, shownWithoutWires);
-    // Only wires switch what hangs on them, and a pressed button comes up by itself.
+    // Wired items are only switched by their wires, and a pressed button comes up again on its own.
     if (isWired && (WiringConfigData::IsWiringWireableItem(type) || (isButton && item->isAnimationOn))) {
         presenter.NotifyCantEditWiringConnectedItem(p);
         if (canDamage) presenter.PlayBlockTakeHit(type, topArmBlockType);
@@ -40,12 +40,12 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
     }
 
     if (auto* puzzle = As<IWiringTriggerPuzzle>(item)) {
-        const std::int64_t next = std::int64_t(puzzle->blockDirection) + 1;  // documents bring any number
+        const std::int64_t next = std::int64_t(puzzle->blockDirection) + 1;  // documents can contain any number
         puzzle->blockDirection = BlockDirection(puzzle->maxStates > 0 ? next % puzzle->maxStates : 0);
         presenter.ChangeBlock(p);
         presenter.PlayActivateBlock(p, type);
     } else {
-        // What plays once and ends by itself can always be started anew.
+        // Animations that play only once can always be started again.
         const bool isRunning = item->isAnimationOn && ConfigData::GetSpriteAnimationLoopCount(type) < 1 && type != Dice;
         if (canDamage && StaysAsItIs(p, *item, isRunning)) return;
         if (canDamage && !isRunning) {
@@ -68,7 +68,7 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
     }
 }
 
-// Machines and animals that give something are no switches.
+// Machines and animals that give something can't be switched on and off.
 bool World::StaysAsItIs(Vector2i p, WorldItemBase& item, bool isRunning) {
     auto* giver = dynamic_cast<ICollectableState*>(&item);
     const bool isReady = isRunning && giver && giver->isCollectableStateOn;
@@ -103,7 +103,7 @@ void World::SwitchItem(Vector2i p, bool turnOn) {
 
 // --- One player at a time ---
 
-// Water splashes around whoever bathes, a cushion gives way; a coffin with a guest is shut.
+// Baths splash and cushions give way while somebody is in them; coffins close.
 void World::ReserveBlock(Vector2i p, const std::string& playerId) {
     const WorldItem item = GetWorldItemData(p);
     auto* place = As<IReservedPosition>(item);

@@ -4,5 +4,5 @@ class PlayerData;
 class World;
 struct LockData;
 
-// The owner's own rights, full ones or minor ones: enough to begin and end the battles of a lock.
+// Whether the player is the lock's owner or has full or minor rights: enough to start and end its battles.
 bool HasSomeAccess(const World& world, const LockData& lock, const PlayerData& player);

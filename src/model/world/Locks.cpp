@@ -21,8 +21,8 @@ bool World::DoesWorldLockHaveRights() const {
     return lock && (!lock->playersWhoHaveAccessToLock.empty() || !lock->playersWhoHaveMinorAccessToLock.empty());
 }
 
-// Grows from the lock's tile over its neighbours, round by round. A plain area is a square of free land; one that
-// ignores empty tiles follows whatever is built, in any shape.
+// Grows from the lock's tile to its neighbours, step by step. A plain area is a square of free land; one that ignores
+// empty tiles follows whatever is built, in any shape.
 std::vector<Vector2i> World::GetNewLockMapPoints(BlockType type, Vector2i p, bool ignoreEmptyArea) const {
     const auto largest = std::size_t(ConfigData::GetLockMaxArea(type));
     const int reach = ConfigData::GetLockRowAndColsAmount(type) / 2;
@@ -80,7 +80,7 @@ bool World::IsDecayed(const LockData& lock) {
                                      BrindleTime::Get());
 }
 
-// --- Whose land it is. The world's lock comes first here, also where a small one lies over it. ---
+// --- Whose land it is. Here the world's lock has priority, even in the areas of small ones. ---
 
 std::shared_ptr<LockData> World::GetLockOfLand(Vector2i p) const {
     if (lockWorldDataHelper) return lockWorldDataHelper;

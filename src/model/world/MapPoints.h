@@ -1,4 +1,4 @@
-// Map points in documents: one as the fields "x" and "y" beside others, several as "0x", "0y", "1x" and so on.
+// Map points in documents: a single one as the fields "x" and "y", several as "0x", "0y", "1x" and so on.
 #pragma once
 #include <algorithm>
 #include <optional>

@@ -1,4 +1,4 @@
-// The records of placed items, and the world's registers of those that rule over others.
+// The records of placed items, and the world's lists of locks and rules.
 #include "base/Settings.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Locks.h"
@@ -23,7 +23,7 @@
 using enum BlockType;
 
 namespace {
-// The first record of its kind is the one that counts.
+// Only the first record of each kind counts.
 template <class Record>
 void Take(std::shared_ptr<Record>& helper, const WorldItem& item) {
     if (!helper) helper = std::dynamic_pointer_cast<Record>(item);
@@ -68,7 +68,7 @@ void World::FindLocksAndRules() {
     if (ruleWeaponDataHelper) ruleWeaponAllowedRange = ruleWeaponDataHelper->allowedRange;
 }
 
-// --- A block with a record comes or goes ---
+// --- Placing and removing blocks with a record ---
 
 void World::PlaceItem(Vector2i p, BlockType type, const Owner& owner) {
     const WorldItem item = DataFactory::SpawnDataClassForEnum(type, worldItemId++);

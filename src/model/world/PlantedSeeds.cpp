@@ -38,7 +38,7 @@ const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertili
 
 SeedData Seeds::GenerateSeedData(BlockType typeOfSeed, Vector2i position, DateTime currentTime,
                                  float blockExtraDropMultiplier, float treeGrowthTimeMultiplier, bool isMixed) {
-    // The blocks table may name a time of its own.
+    // The blocks table may have a growth time for it.
     std::int32_t growth = ConfigData::GetGrowthTimeInSeconds(typeOfSeed);
     if (growth == ConfigData::GetDefaultGrowthTimeInSeconds())
         growth = SeedData::CalculateGrowthTimeInSeconds(ConfigData::GetBlockComplexity(typeOfSeed));

@@ -10,7 +10,7 @@
 using enum BlockType;
 
 namespace {
-// The nether's exits also have names to arrive at; the entrance and the rifts have none.
+// Where other portals can lead by name. The nether's exits are included, the entrance and the rifts aren't.
 constexpr BlockSet namedPlaces{VortexPortal,       Portal,
                                NetherExit,         AnniversaryPortal,
                                DeepNetherExit,     PortalWOTW,
@@ -22,7 +22,7 @@ constexpr BlockSet namedPlaces{VortexPortal,       Portal,
                                PortalVantoraMines, PortalMineExit,
                                PortalMiningEntry,  JetRaceGroupPortal};
 
-// What players step into; the nether's exits open in their own way.
+// Portals that players step into. The nether's exits have their own way to open.
 const IPortal* PortalAt(const World& world, Vector2i p) {
     const WorldItem item = world.GetWorldItemData(p);
     return item && ConfigData::IsBlockPortal(item->blockType) ? As<IPortal>(item) : nullptr;
@@ -60,7 +60,7 @@ std::optional<Vector2i> World::FindEntryPoint(std::string_view entryPointID) con
     return std::nullopt;
 }
 
-// Whether the names that a portal leads to can be names at all.
+// Whether the names of a portal's target are valid.
 bool World::ValidatePortalEntry(Vector2i p) const {
     const IPortal* portal = PortalAt(*this, p);
     if (!portal) return true;

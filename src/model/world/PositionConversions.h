@@ -1,5 +1,5 @@
-// Between places in the scene and tiles. Tile (x, y) is drawn centred on (0.32 x, 0.32 y). Everything truncates toward
-// zero, as the server does, so column 0 also takes what lies up to one and a half tiles left of its right edge.
+// Converts between positions in the scene and tiles. Tile (x, y) is drawn centred on (0.32 x, 0.32 y). Everything is
+// truncated towards zero, as on the server, so column 0 also includes the width of one tile to its left.
 #pragma once
 #include "base/Numbers.h"
 #include "base/Vectors.h"
@@ -18,19 +18,19 @@ constexpr Vector2 ConvertMapPointToWorldPoint(Vector2i p) {
     return {tileSize * float(p.x) + tileSize * 0.5f, tileSize * float(p.y) + tileSize * 0.5f};
 }
 
-// An avatar's place is the lower edge of the tile that it stands in.
+// An avatar's position is at the lower edge of its tile.
 constexpr Vector2i ConvertPlayersWorldPointToMapPoint(float x, float y) {
     return ConvertWorldPointToMapPoint(x, y + tileSize * 0.5f);
 }
 constexpr Vector2i ConvertPlayersWorldPointToMapPointFromFeet(float x, float y) {
     return ConvertWorldPointToMapPoint(x, y + tileSize * 0.01f);
 }
-// Between two tiles, for enemies that aim.
+// With fractions of a tile, for enemies that aim.
 constexpr Vector2 ConvertPlayersWorldPointToAccurateMapPointFromFeetForAI(float x, float y) {
     return {(x + tileSize * 0.5f) / tileSize - 0.5f, (y + tileSize * 0.5f) / tileSize};
 }
 
-// Collectables keep their place in tiles.
+// Collectables store their position in tiles.
 constexpr Vector2i ConvertCollectablePosToMapPoint(float x, float y) {
     return ConvertWorldPointToMapPoint(x * tileSize, y * tileSize);
 }

@@ -6,5 +6,5 @@
 
 class World;
 
-// Where the pieces of the finished picture stand that a piece there belongs to; empty while others are missing.
+// The tiles of the finished picture that the piece at `p` belongs to; empty if pieces are missing.
 std::vector<Vector2i> FinishedPicture(const World& world, Vector2i p, BlockType type);

@@ -27,7 +27,7 @@ bool World::MayWear(BlockType type, const PlayerData& player) const {
     if (covers(AnimationHotSpots::Back)) {
         const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(type);
         if (ruleDataHelper && !ruleDataHelper->IsJumpModeAllowed(mode)) return false;
-        // A mount that the world lends keeps the back.
+        // A mount lent by the world can't be replaced by an item for the back.
         const bool isLent =
             worldType == WorldType::JetRace || (IsFlyingMountAllowed() && ruleMountDataHelper->isTemporaryMountOn);
         if (isLent && !isMount && player.IsFlyingMountActive()) return false;

@@ -1,4 +1,4 @@
-// A planted seed: what grows in a tree's tile, when it is ripe, and what its harvest gives. That is rolled at once.
+// A planted seed: what grows on the tile, when it is ripe, and its harvest, which is drawn when the seed is planted.
 #pragma once
 #include "model/bson/BSONValue.h"
 #include "model/world/BlockType.h"

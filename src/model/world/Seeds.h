@@ -1,4 +1,4 @@
-// Which two kinds of trees cross into which third. The blocks table fills it while it is read.
+// Which two kinds of trees can be crossed, and into what. Filled when the blocks table is read.
 #pragma once
 #include <optional>
 #include <vector>
@@ -18,8 +18,8 @@ void Clear();
 // A later pair's result replaces an earlier one of the same pair.
 void AddCrossBreeding(BlockTuple parents, BlockType result);
 
-// The questions below only know kinds that are available by now.
-BlockType GetCrossBreedingResult(BlockTuple parents);         // None when the pair doesn't breed
+// The functions below ignore kinds that aren't available yet.
+BlockType GetCrossBreedingResult(BlockTuple parents);         // None if the pair doesn't breed
 std::vector<BlockType> GetCrossBreedsInto(BlockType parent);  // in the table's order
 std::optional<BlockTuple> GetBlockTuple(BlockType result);    // the first parents that give it, available or not
 

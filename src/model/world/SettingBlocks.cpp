@@ -1,4 +1,4 @@
-// Writing a tile, and everything that hangs on it. The placed item that goes or comes is in PlacedItems.cpp.
+// Changes tiles, with everything that depends on them. Placed items are added and removed in PlacedItems.cpp.
 #include "base/Log.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
@@ -50,7 +50,7 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
 
     if (DataFactory::DoesEnumNeedDataClass(type))
         PlaceItem(p, type, owner);
-    else if (type == None || GetWorldItemData(p))  // what stands there now has no use for the record
+    else if (type == None || GetWorldItemData(p))  // the new block has no use for the record
         RemoveItem(p, old);
     if (old == ClanQuestBot || type == ClanQuestBot) CheckClanQuestBot(ContainsBlock(ClanQuestBot));
     return true;
@@ -75,7 +75,7 @@ void World::MoveEntrancePortal(Vector2i p) {
     if (!ConfigData::IsBlockCheckPoint(GetBlockType(playerSpawnPoint))) ResetSpawnPositionToStartPoint();
 }
 
-// --- Placeholders of what the server has not confirmed ---
+// --- Placeholders for blocks that the server hasn't confirmed yet ---
 
 bool World::IsWaitingForBlock(Vector2i p, LayerType layer) const { return GetTileState(p, layer).isWaitingForBlock; }
 
@@ -99,7 +99,7 @@ void World::ResetAllWaitingBlocks() {
 void World::HideWaiting(Vector2i p, LayerType layer) {
     TileState& state = Layer(layer).states[p];
     state.isWaitingForBlock = false;
-    const int placeholder = std::exchange(state.waitingBlockIndex, -1);  // soon another tile's
+    const int placeholder = std::exchange(state.waitingBlockIndex, -1);  // soon used for another tile
     if (placeholder < 0) return;
     state.isWaitingBlockTree ? presenter.HideWaitingTree(placeholder) : presenter.HideWaitingBlock(placeholder);
 }

@@ -1,4 +1,4 @@
-// Values to draw in random order. Each comes out as often as it was put in before any comes a second time.
+// Values to draw in random order. All of them are drawn before any is drawn again.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 template <class T>
 class ShuffleBag {
 public:
-    // What was drawn already can be drawn again from now on.
+    // Also puts back everything that has been drawn.
     void Add(T item, int times = 1) {
         if (times > 0) items.insert(items.end(), std::size_t(times), item);
         left = items.size();

@@ -1,5 +1,5 @@
-// A signal runs from a trigger through gates to what it switches. One run visits a tile at most once, so that loops
-// end.
+// A signal runs from a trigger through gates to the items that it switches. One run visits a tile at most once, so that
+// loops end.
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -15,12 +15,12 @@ using namespace WiringConfigData;
 namespace {
 SignalState StateIf(bool isOn) { return isOn ? SignalState::ON : SignalState::OFF; }
 
-// What gates put out, reckoned on demand and kept for the run.
+// The outputs of gates, calculated on demand and kept for the run.
 class Gates {
 public:
     explicit Gates(const World& world) : world(world) {}
 
-    // Nothing feeds a gate whose inputs are unknown; a gate that waits for itself counts as such.
+    // A gate is DISABLED if none of its inputs is known. While it is being calculated, it counts as unknown itself.
     SignalState Output(Vector2i p) {
         WiringItem* item = world.GetWiringItemData(p);
         if (!item) return SignalState::DISABLED;
@@ -95,7 +95,7 @@ void World::RunSignal(Vector2i start, SignalState incoming, EvaluationType type,
     }
 }
 
-// The state that the item had; a trigger passes on its own.
+// Returns the item's previous state, which is what a trigger passes on.
 SignalState World::SwitchByWire(Vector2i p, SignalState arriving, EvaluationType type, bool isEcho) {
     const WorldItem item = GetWorldItemData(p);
     if (!item) return isEcho ? arriving : SignalState::OFF;
@@ -103,7 +103,7 @@ SignalState World::SwitchByWire(Vector2i p, SignalState arriving, EvaluationType
     const bool isMomentary = ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType);
     if (isEcho && isMomentary) return SignalState::DISABLED;
     const bool turnOn = arriving == SignalState::ON;
-    // Barriers also follow the battle, not only the wire.
+    // Barriers also depend on the battle, not only on the wire.
     const bool isChanged = turnOn != (before == SignalState::ON) || As<IBattleBarrier>(item);
     if (isChanged && IsWiringWireableItem(item->blockType) && !(isMomentary && type == EvaluationType::Connect))
         SetWiringWireableItemState(p, item, turnOn);
@@ -136,7 +136,7 @@ void World::SetWiringWireableItemState(Vector2i p, const WorldItem& item, bool t
         presenter.CheckDisappearingBlockCollider(p, false);
     } else if (ConfigData::GetHitBuffer(type) > 0) {
         const bool isOn = turnOn && (!ConfigData::IsBlockTrap(type) || CheckShouldTrapBeOnByWiring(p));
-        // A drum is struck, and at rest again for whoever comes later.
+        // A drum is struck only now: players who arrive later find it at rest.
         item->isAnimationOn = isOn && !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
         show(isOn);
         if (!ShouldPlayActivateOrDeactivateAudioByWiringUpdate(type)) return;

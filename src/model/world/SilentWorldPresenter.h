@@ -1,4 +1,4 @@
-// For a world that nobody watches: a server's, a test's.
+// For worlds that nobody sees: on a server, or in a test.
 #pragma once
 #include "model/world/WorldPresenter.h"
 

@@ -48,7 +48,7 @@ int CountGiftBoxes(Vector2i corner, Vector2i size) {
 
 // --- The tower ---
 
-// Its height, the bonus, then pairs: where a part with a gift box begins, and its height.
+// The tower's height, the bonus, then pairs of numbers: the first row and the height of each part with a gift box.
 void HalloweenTowerClientSpecialData::InitializeEventData(const std::vector<std::int32_t>& rawData) {
     if (rawData.size() < 2 || rawData.size() % 2 != 0) {
         HasLength(rawData, 2);
@@ -272,7 +272,7 @@ void JetRaceClientSpecialData::EventPlayerDied(Vector2i mapPoint) {
 void JetRaceClientSpecialData::EventPlayerDied(const std::string& playerId, std::int64_t timeInTicks, Vector2i p) {
     const bool isLocal = IsLocalPlayer(playerId);
     if (PlayerStats* stats = Find(playerId)) {
-        // The server may not know where.
+        // The server may not know the position.
         if (!isLocal)
             stats->completionPercentage =
                 GetCompletionPercentage(p.x < 1 ? PlayerPresenter::Current().GetOtherPlayerMapPoint(playerId).x : p.x);
@@ -309,7 +309,7 @@ std::string JetRaceClientSpecialData::PlayerStats::GetTimeString() const {
 
 int JetRaceClientSpecialData::PlayerStats::Compare(const PlayerStats* first, const PlayerStats* second) {
     if (!first || !second) return int(!first) - int(!second);
-    // Who finished, then who is on the way, then the dead.
+    // Players who have finished come first, then those on the way, then the dead.
     const auto rank = [](const PlayerStats& stats) {
         const int group = stats.finished ? 0 : stats.timeInTicks == 0 ? 1 : 2;
         const std::int64_t percentage = group == 2 ? -stats.completionPercentage : 0;

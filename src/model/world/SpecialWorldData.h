@@ -1,6 +1,6 @@
-// What a player has done in the run that it is in: up a tower, through the nether, a laboratory, a mine, or in a race.
-// The server opens a run with a list of numbers, then reports what happens; screens show the totals. Both sides read
-// here what an event's number means, and in which order the figures come.
+// What a player has achieved in the current run: in a tower, the nether, a laboratory, a mine or a race. The server
+// starts a run with a list of numbers, then reports what happens; screens show the totals. Client and server share the
+// numbers of events and the order of the list.
 #pragma once
 #include <array>
 #include <limits>
@@ -16,14 +16,14 @@
 
 class WorldClientSpecialData {
 public:
-    // "SWDe": what is told of every run. Each kind goes on with its own.
+    // "SWDe": the events of all runs. Each kind of run adds its own.
     enum Event : std::int32_t { Installed = 1, Started, Lost, Finished, CountsDown = 7, Killed };
-    // The first of a countdown's numbers. The tower's goes on with the last two.
+    // The first number of a countdown. The last two are only used in the tower.
     enum Phase : std::int64_t { WaitsForPlayers = 1, GetsReady, FireStops = 4, TowerEnds };
 
     virtual ~WorldClientSpecialData() = default;
 
-    // A list of the wrong length is logged, and changes no more than what begins anew with every run.
+    // A list of the wrong length is logged; then only those values are reset that start anew with every run.
     virtual void InitializeEventData(const std::vector<std::int32_t>& rawData) = 0;
     virtual std::vector<std::int32_t> GetEventData() const = 0;  // the same list
     virtual void EventPlayerDied(Vector2i /*mapPoint*/) {}       // the local player
@@ -72,7 +72,7 @@ public:
     void SetValidPlayers(const std::vector<std::string>& ids);  // and the local one
     void AddPlayerKill(const std::string& id);
     void AddPlayerDeath(const std::string& id) { playerStats[id].deaths++; }
-    PlayerStats GetStats(const std::string& id) const;  // all zero for a stranger
+    PlayerStats GetStats(const std::string& id) const;  // all zero for unknown players
     int GetPlayerLivesLeft(const std::string& id, int maxLives) const { return maxLives - GetStats(id).deaths; }
 };
 
@@ -131,7 +131,7 @@ class JetRaceClientSpecialData : public WorldClientSpecialData {
 public:
     static constexpr std::int32_t number = 5;
     enum : std::int32_t { TookTokens = 10 };
-    static constexpr int startX = 25;  // the hall before it is no part of the track
+    static constexpr int startX = 25;  // the hall before it isn't part of the track
 
     struct PlayerStats {
         std::string playerId, playerName, playerClanTag;
@@ -142,8 +142,8 @@ public:
 
         int GetCompletionPercentage() const { return finished ? 100 : completionPercentage; }
         bool IsAlive() const { return finished || timeInTicks == 0; }
-        std::string GetTimeString() const;  // "01:23:45", minutes to hundredths; nothing on the way
-        // Below 0 when the first ranks higher. Null ranks last.
+        std::string GetTimeString() const;  // "01:23:45", minutes to hundredths; empty on the way
+        // Below 0 if the first ranks higher. Null ranks last.
         static int Compare(const PlayerStats* first, const PlayerStats* second);
     };
     std::vector<PlayerStats> playerStats;
@@ -160,7 +160,7 @@ public:
 
     void SetValidPlayers(const std::vector<std::string>& ids);
     void AddPlayerCoins(const std::string& playerId, BlockType coinType, int coins);
-    const PlayerStats* GetLocalPlayerStats() const;  // null when it doesn't race
+    const PlayerStats* GetLocalPlayerStats() const;  // null if the player isn't racing
 
 private:
     PlayerStats* Find(const std::string& playerId);

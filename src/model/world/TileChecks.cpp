@@ -1,4 +1,4 @@
-// Small questions about tiles, which change nothing.
+// Small checks of tiles, which change nothing.
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -55,7 +55,7 @@ bool World::IsPlayerBelowMapPointValidForFishingStart(Vector2i playerMapPoint) c
     const BlockType type = GetBlockType(ground);
     if (ground.y < bedrockRows || !ConfigData::DoesBlockHaveCollider(type)) return false;
     if (ConfigData::GetBlockBounceForce(type) == 0) return !tooSoft.Contains(type);
-    // What bounces sideways carries one like any wall.
+    // Players can stand on blocks that only bounce sideways.
     const WorldItem item = GetWorldItemData(ground);
     return item && item->blockDirection != BlockDirection::None && item->blockDirection != BlockDirection::Up;
 }
@@ -70,7 +70,7 @@ bool World::AreMapPointsValidForFishing(Vector2i playerMapPoint, Vector2i target
 
 // --- Pictures that depend on their neighbours ---
 
-// A tile's other sprite shows its surface, when nothing lies on it.
+// A tile's other sprite shows its surface, if there is nothing on it.
 bool World::ShouldBLockUseAlternativeSprite(Vector2i p, LayerType layer) const {
     if (p.y >= worldSizeY - 1) return false;
     const Vector2i above = p + Vector2i(0, 1);

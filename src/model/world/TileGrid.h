@@ -12,7 +12,7 @@ public:
     Vector2i Size() const { return size; }
     bool Contains(Vector2i p) const { return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y; }
 
-    // The tile must lie inside.
+    // The tile must be inside the grid.
     T& operator[](Vector2i p) { return cells[Index(p)]; }
     const T& operator[](Vector2i p) const { return cells[Index(p)]; }
     // The tile's value, or an empty one outside.
@@ -28,7 +28,7 @@ public:
     void Clear() {
         std::generate(cells.begin(), cells.end(), [] { return T{}; });
     }
-    // Keeps what lies inside both the old and the new size.
+    // Keeps the tiles that are inside both the old and the new size.
     void Resize(Vector2i newSize) {
         if (newSize == size) return;
         TileGrid resized;

@@ -1,4 +1,4 @@
-// When traps may work, the beams of those that hurt from afar, and who is felt by sensors.
+// When traps can work, the beams of those that hurt from a distance, and the range of sensors.
 #include "model/config/rules/Traps.h"
 
 #include "model/config/blocks/BlockTable.h"

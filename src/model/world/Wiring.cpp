@@ -1,4 +1,5 @@
-// The graph of wires. What cannot be wired is refused and logged; half wires, which a document may bring, are dropped.
+// The graph of wires. Impossible wires are refused and logged; those with only one end, as in some documents, are
+// removed.
 #include "base/Log.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/world/MapPoints.h"
@@ -19,7 +20,7 @@ bool World::ConnectWiringItems(Vector2i from, Vector2i to) {
         return false;
     };
     if (from == to || !IsMapPointInWorld(from) || !IsMapPointInWorld(to)) return refuse("there are no two such tiles");
-    // New items only enter the world when the wire is whole.
+    // New items are only added to the world once the wire is complete.
     const auto makeMissing = [&](Vector2i p) {
         return GetWiringItemData(p) ? nullptr : WiringItem::Make(GetBlockTypeForWiring(p));
     };
@@ -36,7 +37,7 @@ bool World::ConnectWiringItems(Vector2i from, Vector2i to) {
     if (newSource) wiringItemsData[from] = std::move(newSource);
     if (newTarget) wiringItemsData[to] = std::move(newTarget);
 
-    // A button that was shown pressed comes up with its first wire.
+    // A button that was shown as pressed comes up with its first wire.
     const WorldItem item = GetWorldItemData(from);
     if (item && WiringConfigData::IsAnyWiringTrigger(item->blockType) && WiringConfigData::IsTimer(item->blockType) &&
         source->outputs.size() == 1 && item->isAnimationOn) {
@@ -75,7 +76,8 @@ void World::DisconnectWiringItemsLocally(Vector2i from, Vector2i to) {
     EvaluateFromRoots(*receiver);
 }
 
-// Each brings the signal there, and all that follows. Thousands, each through thousands of gates, would take seconds.
+// Each root sends its signal through all that follows. Thousands of them, each with thousands of gates, would take
+// seconds.
 void World::EvaluateFromRoots(Vector2i p) {
     constexpr std::size_t enough = 30;
     std::vector<Vector2i> roots = GetWiringRootItemMapPointsForWiringItemBase(p);
@@ -106,7 +108,7 @@ void World::RemoveWiringDataIfRequired(Vector2i p) {
     if (item && !item->HasConnections() && !item->CanExistWithoutConnections()) ClearWiringItemData(p);
 }
 
-// A block with wires goes. What it switched is reckoned anew.
+// Removes the wires of a block, and updates the items that it has switched.
 void World::DetachWiringItem(Vector2i p) {
     const WiringItem* item = GetWiringItemData(p);
     if (!item) return;

@@ -29,14 +29,14 @@ int GetProximitySensorDistance(BlockType type);
 bool CanBlockBeBehindWiring(BlockType type);
 bool ShouldPlayActivateOrDeactivateAudioByWiringUpdate(BlockType type);
 
-// The questions about one placed item; without a record they answer false.
+// About a single placed item; false for null.
 bool IsWiringItemBaseOn(const WorldItem& item);
 inline SignalState StateOf(const WorldItem& item) {
     return IsWiringItemBaseOn(item) ? SignalState::ON : SignalState::OFF;
 }
 bool CanAnyoneUseWiringTrigger(const WorldItem& item);
 
-// Whether a gate passes its signal on though it hasn't changed.
+// Whether a gate passes its signal on even if it hasn't changed.
 bool DoesLogicGateRequireConstantStateEvaluation(BlockType type, EvaluationType evaluation);
 bool DoesLogicGateRequireConstantTraverse(BlockType type);
 }  // namespace WiringConfigData

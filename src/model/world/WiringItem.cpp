@@ -11,7 +11,7 @@ constexpr int secondsOfADay = 86400;
 int InDuration(int seconds) { return std::clamp(seconds, 1, secondsOfADay); }
 bool Remove(std::vector<Vector2i>& points, Vector2i p) { return std::erase(points, p) > 0; }
 
-// Documents may hold empty places, and more than there is room for.
+// Documents may contain empty entries, and more than there is room for.
 std::vector<Vector2i> ReadPoints(const BSONObject& document, std::string_view key, int most) {
     const BSONValue* value = document.Find(key);
     if (!value) return {};

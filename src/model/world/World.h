@@ -1,5 +1,5 @@
-// The world that a player is in: four layers of tiles, the records that stand in them, and what holds for the whole
-// world. The server decides; a client follows its messages. One source beside this header for each topic below.
+// The world that a player is in: four layers of tiles, the records of placed items, and the properties of the whole
+// world. The server decides; a client follows its messages. Each topic below has its own source next to this header.
 #pragma once
 #include <memory>
 #include <optional>
@@ -30,10 +30,10 @@ struct IRuleWeapon;
 struct LockData;
 enum class PlayerTool : std::uint8_t;
 
-// What a layer keeps of a tile besides its block.
+// What a layer stores for a tile besides its block.
 struct TileState {
     std::int32_t hitsRequired = 0;  // until the block breaks
-    std::int32_t hitBuffer = 0;     // hits that it takes unharmed before
+    std::int32_t hitBuffer = 0;     // hits that it absorbs before that
     DateTime lastHitTime;
     std::int32_t waitingBlockIndex = -1;  // the placeholder shown until the server answers
     bool isWaitingForBlock = false;
@@ -64,7 +64,7 @@ struct WorldAppearance {
 };
 
 struct WorldLists {
-    std::vector<CollectableData> collectables;  // in the order of their arrival
+    std::vector<CollectableData> collectables;  // in the order in which they were added
     std::vector<WorldRandomEventData> worldRandomEventData;
     std::vector<RatingPair> worldRatings;
     std::vector<ScorePair> worldRaceScores;
@@ -79,7 +79,7 @@ struct WorldLists {
     WorldRandomEventType currentActiveEvent = WorldRandomEventType::None;
 };
 
-// The records of locks and rule bots that hold now, found among the placed items.
+// The records of the locks and rule bots in force, found among the placed items.
 struct WorldRules {
     std::shared_ptr<ILockWorld> lockWorldDataHelper;
     std::vector<std::shared_ptr<ILockSmall>> lockSmallDataHelper;
@@ -90,22 +90,22 @@ struct WorldRules {
     std::int32_t ruleWeaponAllowedRange = 2;
 };
 
-// A message has brought a placed item's new record.
+// A message has replaced the record of a placed item.
 struct ItemChange {
     Vector2i mapPoint;
-    WorldItem before, now;  // before: null when the tile had none
+    WorldItem before, now;  // before: null if the tile had none
 };
 
 class World : public Object, public WorldIdentity, public WorldAppearance, public WorldLists, public WorldRules {
 public:
-    World();  // nobody watches
+    World();  // one that isn't shown
     explicit World(WorldPresenter& presenter);
     ~World() override;
 
     // --- Making: Initialisation.cpp ---
     void InitWorld(std::string_view worldId, WorldLayoutType layout, std::string_view name, BasicWorldBiome biome);
-    Vector2i Widen(int columns);     // on the right, with level ground; the free tile above its left end
-    void InitEmpty(WorldType type);  // as large as worlds of that type are
+    Vector2i Widen(int columns);     // adds level ground on the right; returns the free tile above its left end
+    void InitEmpty(WorldType type);  // with the size of such worlds
     Vector2i GetWorldOriginalStartPosition() const;
     void ResetSpawnPositionToStartPoint();
     Vector2 GetBackgroundPosition() const;  // in the scene
@@ -124,26 +124,26 @@ public:
     BlockType GetBlockBackgroundType(Vector2i p) const { return GetBlockType(p, LayerType::Background); }
     BlockType GetBlockWaterType(Vector2i p) const { return GetBlockType(p, LayerType::Water); }
     BlockType GetBlockWiringType(Vector2i p) const { return GetBlockType(p, LayerType::Wiring); }
-    BlockType GetBlockTypeForWiring(Vector2i p) const;  // of the wiring layer, or else of the block layer
+    BlockType GetBlockTypeForWiring(Vector2i p) const;  // or, if that is empty, of the block layer
     const TileState& GetTileState(Vector2i p, LayerType layer = LayerType::Block) const {
         return Layer(layer).states.At(p);
     }
     const TileGrid<std::uint16_t>& GetTiles(LayerType layer) const { return Layer(layer).types; }
 
-    // Where a kind of block stands, column by column. Copy the list before you change blocks.
+    // The tiles with this kind of block, column by column. Copy the list before you change blocks.
     const std::vector<Vector2i>& GetMapPointsOfBlockType(BlockType type, LayerType layer = LayerType::Block) const;
     std::vector<Vector2i> GetMapPointsOfBlockTypes(const BlockSet& types, LayerType layer = LayerType::Block) const;
     std::optional<Vector2i> GetFirstMapPointOfBlockType(BlockType type, LayerType layer = LayerType::Block) const;
     bool ContainsBlock(BlockType type) const { return !GetMapPointsOfBlockType(type).empty(); }
     int GetBlockCountInWorld(BlockType type, LayerType layer = LayerType::Block) const;
-    static std::optional<LayerType> GetLayerOf(BlockType type);  // where such items are placed; seeds nowhere
+    static std::optional<LayerType> GetLayerOf(BlockType type);  // where such items are placed; none for seeds
     int GetBlockCountInWorldFromAnyLayer(BlockType type) const;
 
     // --- Changing tiles: SettingBlocks.cpp ---
     struct Owner {
         std::string id, name;
     };
-    // False when the block may not stand there. The owner only matters for locks.
+    // False if the block can't be placed there. The owner only matters for locks.
     bool SetBlock(BlockType type, Vector2i p, LayerType layer = LayerType::Block, const Owner& owner = {});
     bool IsWaitingForBlock(Vector2i p, LayerType layer = LayerType::Block) const;
     void SetIsWaitingForBlock(bool isWaiting, Vector2i p, int waitingBlockIndex, LayerType layer = LayerType::Block,
@@ -152,37 +152,37 @@ public:
 
     // --- Hitting and healing: HittingBlocks.cpp, Interactions.cpp ---
     bool CanHitBlock(Vector2i p, LayerType layer, const PlayerData* player) const;
-    // True when the block is broken, or a ripe tree. `doNotDestroy` only uses the item that stands there.
+    // True if the block is broken, or a ripe tree. With `doNotDestroy` it only uses the item there.
     bool HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, const PlayerData* player,
                   bool isTouchingBlock = false, bool doNotDestroy = false);
-    // A player's blow or step sets the item there going or stops it: first all of its record, then what one sees.
+    // Switches an item on or off after a player's hit or step: first its whole record, then what is shown.
     void SwitchItem(Vector2i p, bool turnOn);
     bool IsBlockReviving(Vector2i p, LayerType layer = LayerType::Block) const;
-    bool ReviveObjects();  // every frame; whether some damage has healed
+    bool ReviveObjects();  // called every frame; true if some damage has healed
 
     // --- Placed items: PlacedItems.cpp ---
     WorldItem GetWorldItemData(Vector2i p) const { return worldItemsData.At(p); }
     WorldItem GetWorldItemData(int itemId) const;
     std::optional<Vector2i> GetWorldItemDataMapPoint(int itemId) const;
-    // Puts a record in the place of the old one, and brings locks and rules up to date.
+    // Replaces the record, and updates locks and rules.
     void SetWorldItemData(Vector2i p, WorldItem item);
     template <class F>
     void ForEachWorldItem(F visit) const {  // visit(Vector2i, const WorldItem&), column by column
         for (std::size_t i = 0; i < worldItemsData.Cells().size(); i++)
             if (const WorldItem& item = worldItemsData.Cells()[i]) visit(worldItemsData.PointOf(i), item);
     }
-    void ProcessWorldItemBaseItem(WorldItemBase& item) const;  // what its picture shows follows from what it holds
+    void ProcessWorldItemBaseItem(WorldItemBase& item) const;  // fits its picture to its contents
     void UpdatePortalWOTWData(const std::string& targetWorldID);
     bool DoesWorldContainsOtherMusicPlayers(Vector2i p) const;
-    // Everything that shows an item's record joins here, also before there is a world. It comes last: by then locks,
-    // colliders and pictures follow the new record.
+    // For everything that shows an item's record, even before there is a world. It is called last: by then locks,
+    // colliders and pictures match the new record.
     inline static Signal<const ItemChange&> itemChanged;
-    // The client's own: a server's message brings a new record, and the screen follows.
+    // Only for the client: take a new record from a server's message, and update the screen.
     void WorldItemUpdate(const BSONObject& message);
     void PetDataUpdate(const BSONObject& message);
     void ShowRadioSignMessages(const std::string& channel, const std::string& text);
 
-    // --- Seeds: PlantedSeeds.cpp. Null where nothing is planted or may be planted. ---
+    // --- Seeds: PlantedSeeds.cpp. Null where nothing is planted or can be planted. ---
     const SeedData* GetSeedDataAt(Vector2i p) const { return plantedSeeds.At(p).get(); }
     void ForceSetPlantedSeed(Vector2i p, const SeedData& seed);
     void RemovePlantedSeed(Vector2i p);
@@ -198,7 +198,7 @@ public:
     void RemoveCollectableIfPossible(int id);
     bool AreCollectablesBlockedByColliderBlocks() const;  // all of them
 
-    // --- Questions about tiles: TileChecks.cpp ---
+    // --- Checks of tiles: TileChecks.cpp ---
     bool IsBlockBackgroundMapPointInSuitableArea(Vector2i p) const {
         return IsMapPointInWorld(p) && p.y >= bedrockRows;
     }
@@ -210,10 +210,10 @@ public:
     bool AreMapPointsValidForFishing(Vector2i playerMapPoint, Vector2i target) const;
     bool ShouldBLockUseAlternativeSprite(Vector2i p, LayerType layer = LayerType::Block) const;
     WaterFallAnimationType GetWaterFallAnimation(Vector2i p) const;
-    bool IsReservedBlockFree(Vector2i p) const;                  // the client's: a seat
-    void ReserveBlock(Vector2i p, const std::string& playerId);  // and it looks like that; for nobody: free again
+    bool IsReservedBlockFree(Vector2i p) const;                  // client only: a seat
+    void ReserveBlock(Vector2i p, const std::string& playerId);  // also updates its look; an empty id frees it
 
-    // --- Rights: AccessRights.cpp, DataRights.cpp. Without a player the answer is no. ---
+    // --- Rights: AccessRights.cpp, DataRights.cpp. False without a player. ---
     bool DoesPlayerHaveRightToModifyMapPoint(Vector2i p, const PlayerData* player, LayerType layer = LayerType::Block,
                                              BlockType newBlockType = BlockType::None, bool checkLimit = true) const;
     bool DoesPlayerHaveRightToModifyItemData(Vector2i p, const PlayerData* player,
@@ -230,7 +230,7 @@ public:
     bool CanPlayerAddGuestBookEntry(const PlayerData* player, Vector2i p) const;
     bool CanPlayerTakeDonationBoxItems(const PlayerData* player, Vector2i p) const;
     bool CanPlayerAddDonationBoxItems(const PlayerData* player, Vector2i p) const;
-    // What the layer asks of the tile; who places it, and who stands there, is no matter here.
+    // Whether the tile has room for the block, whoever places it and whoever is standing there.
     bool Takes(BlockType type, Vector2i p, LayerType layer) const;
     bool CanSetBlockByClanRights(int playerClanID, BlockType type) const;
     bool DoesWorldHaveSpaceForBlocks(BlockType type) const;
@@ -252,7 +252,7 @@ public:
 
     // --- Rules: Rules.cpp ---
     bool IsFlyingMountAllowed() const;
-    bool MayWear(BlockType type, const PlayerData& player) const;  // also what is held
+    bool MayWear(BlockType type, const PlayerData& player) const;  // or hold it
     std::string GetRulesStringForSign() const;
     std::string GetRuleWeaponsStringForSign() const;
     std::string GetRulePotionsStringForSign() const;
@@ -273,13 +273,13 @@ public:
     WiringItem* GetWiringItemData(Vector2i p) const { return wiringItemsData.At(p).get(); }
     void WiringItemBaseUpdate(Vector2i p, std::unique_ptr<WiringItem> item);  // null clears the tile
     bool ConnectWiringItems(Vector2i from, Vector2i to);
-    std::optional<Vector2i> DisconnectWiringItems(Vector2i a, Vector2i b);  // the receiving end
-    void ConnectWiringItemsLocally(Vector2i from, Vector2i to);             // and signals follow
+    std::optional<Vector2i> DisconnectWiringItems(Vector2i a, Vector2i b);  // returns the receiving end
+    void ConnectWiringItemsLocally(Vector2i from, Vector2i to);             // and runs the signals
     void DisconnectWiringItemsLocally(Vector2i from, Vector2i to);
-    void EvaluateFromRoots(Vector2i p);  // what feeds it decides
+    void EvaluateFromRoots(Vector2i p);  // runs the signals that feed the tile
     std::vector<Vector2i> GetWiringRootItemMapPointsForWiringItemBase(Vector2i p) const;
     bool IsWiringItemBaseConnectedToAnyTrigger(Vector2i p) const;
-    bool ValidateWiringData(Vector2i p);  // drops half wires; false when there were some
+    bool ValidateWiringData(Vector2i p);  // removes wires with only one end; false if there were any
 
     // --- Signals: Signals.cpp. Each call is one run from a tile downstream. ---
     void EvaluateWiringItemEffect(Vector2i p, SignalState incoming, WiringConfigData::EvaluationType type);
@@ -290,10 +290,10 @@ public:
 
     // --- Traps and beams: Traps.cpp ---
     void CheckShouldSetTrapActivatedTicks(Vector2i p);
-    // Disarms the trap when it can't work, unless wires decide about it.
+    // Switches the trap off if it can't work, unless wires control it.
     bool CheckShouldTrapBeOn(Vector2i p, bool doNotSendAnything);
     bool CheckShouldTrapBeOnByWiring(Vector2i p);
-    // The tiles that the trap's beam crosses now, nearest first; from now on they are what it hurts.
+    // Updates the tiles that the trap's beam crosses and hurts, and returns them, nearest first.
     std::vector<Vector2i> CheckDamageBeamByStartPoint(Vector2i p);
     std::vector<Vector2i> RemoveDamageBeamByItemID(int itemId);  // the tiles that it crossed
     void SetDamageBeamActive(int itemId, bool isActive);
@@ -305,8 +305,8 @@ public:
     float GetWorldRatingsAverage() const;
     int GetWorldRatingsCount() const { return int(worldRatings.size()); }
     void SetWorldRandomEventRunning(WorldRandomEventType type, bool isRunning);
-    WorldRandomEventType GetRunningWorldRandomEventType() const;  // None when nothing runs
-    bool ShouldPlayMusicByRandomEventStatus() const;              // the world's own music
+    WorldRandomEventType GetRunningWorldRandomEventType() const;  // None if nothing is running
+    bool ShouldPlayMusicByRandomEventStatus() const;              // whether to play the world's own music
     void SetPlayerMaxDeathsCount(int deaths);
     int GetPlayerMaxDeathsCount(const PlayerData* player) const;
     bool IsDeathCounterActive() const;
@@ -328,8 +328,8 @@ private:
     TileLayer& Layer(LayerType layer) { return layers[std::size_t(layer) & 3]; }
     const TileLayer& Layer(LayerType layer) const { return layers[std::size_t(layer) & 3]; }
 
-    void SetSize(int width, int height);                        // of all grids; keeps what lies in both sizes
-    void SetType(Vector2i p, LayerType layer, BlockType type);  // all writing of types ends here
+    void SetSize(int width, int height);                        // of all grids; keeps the tiles inside both sizes
+    void SetType(Vector2i p, LayerType layer, BlockType type);  // the only place that writes types
     void WriteTile(Vector2i p, LayerType layer, BlockType type);
     void HideWaiting(Vector2i p, LayerType layer);
     void Begin(std::string_view worldId, WorldLayoutType layout, std::string_view name);
@@ -342,7 +342,7 @@ private:
     void RemoveItem(Vector2i p, BlockType old);
     void PlaceItem(Vector2i p, BlockType type, const Owner& owner);
     void FindLocksAndRules();
-    void CheckClanQuestBot(bool isPlaced);  // the device remembers whether the own clan's world has one
+    void CheckClanQuestBot(bool isPlaced);  // the device remembers whether the player's clan has one in its world
 
     void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool canDamage);
     bool StaysAsItIs(Vector2i p, WorldItemBase& item, bool isRunning);

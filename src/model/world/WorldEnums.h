@@ -1,5 +1,5 @@
-// Value sets that worlds, placed items, tables and messages share. Their numbers are stored and sent.
-// An END_OF_ENUM is no value: it counts them.
+// Enumerations shared by worlds, placed items, tables and messages. Their numbers are stored and sent. An END_OF_ENUM
+// isn't a value but their number.
 #pragma once
 #include <cstdint>
 
@@ -216,7 +216,7 @@ enum class WorldRandomEventType : std::int32_t {
     END_OF_THE_ENUM
 };
 
-// Occasions that only the calendar knows.
+// Events that are only in the calendar.
 enum class WorldFakeRandomEventType : std::int32_t {
     None,
     PetOwnersDay,

@@ -1,4 +1,4 @@
-// Landscapes for new worlds: layered ground with minerals, hills, trees, pools, caves. Each run gives another one.
+// Landscapes for new worlds: layered ground with minerals, hills, trees, pools, caves. Each one is different.
 #pragma once
 #include "model/world/WorldEnums.h"
 

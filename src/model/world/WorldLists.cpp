@@ -46,7 +46,7 @@ bool World::IsDeathCounterActive() const {
     return ContainsBlock(BlockType::DeathCounter) || ContainsBlock(BlockType::NetherDeathCounter);
 }
 
-// --- What a tradeable world must not hold ---
+// --- What a world must not contain to be traded ---
 
 bool World::AreGiftBoxesEmpty() const {
     bool areEmpty = true;
@@ -57,7 +57,7 @@ bool World::AreGiftBoxesEmpty() const {
 }
 
 bool World::DoesWorldContainUntradeableBlocks() const {
-    // The world's own lock goes with it, and so does what lies behind it.
+    // The world's own lock is traded with it, and so is everything behind the lock.
     constexpr BlockSet ownLocks{BlockType::LockWorld,     BlockType::LockPlatinum,
                                 BlockType::LockWorldDark, BlockType::LockWorldBattle,
                                 BlockType::LockWorldNoob, BlockType::LockWorldBattleFaction};

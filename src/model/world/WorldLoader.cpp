@@ -16,7 +16,7 @@ namespace {
 constexpr LayerType allLayers[] = {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring};
 constexpr std::string_view keysInOrder[] = {"BlockLayer", "BackgroundLayer", "WaterLayer", "WiringLayer"};
 
-// Values that older documents lack leave their fields as they are.
+// Values missing in older documents leave their fields unchanged.
 template <class T>
 void ReadNumber(T& field, const BSONObject& document, std::string_view key) {
     if (const BSONValue* value = document.Find(key)) field = T(value->int32Value());
@@ -41,7 +41,7 @@ template <class Record>
 std::vector<Record> ReadList(const BSONObject& entries, char letter) {
     std::vector<Record> list;
     const BSONValue* stated = entries.Find("Count");
-    // Whatever the count says, there are no more than the entries.
+    // The count may be wrong: there can't be more than the entries.
     const int count = std::min(stated ? stated->int32Value() : 0, entries.Count());
     for (int i = 0; i < count; i++) {
         const std::string key = letter + std::to_string(i);
@@ -128,7 +128,7 @@ void WorldLoader::ReadLayers() {
     if (width * height > most) throw BSONError(fmt::format("{} x {} tiles are too many", width, height));
     struct Lists {
         const ByteArray* types;
-        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // where they are missing, all is whole
+        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // if they are missing, nothing is damaged
         std::size_t Count() const {
             const std::size_t most = types->size() / 2;
             return std::min({most, hits ? hits->size() : most, hitBuffers ? hitBuffers->size() : most});
@@ -166,17 +166,17 @@ void WorldLoader::ReadLayers() {
         if (layers[i].hitBuffers) RowByRow(states, *layers[i].hitBuffers, &TileState::hitBuffer);
     }
 
-    // A checkpoint at the start is yet to be stepped on.
+    // A checkpoint at the start only counts once a player has stepped on it.
     if (!ConfigData::IsBlockCheckPoint(world.GetBlockType(world.playerStartPosition)))
         world.playerSpawnPoint = world.playerStartPosition;
 
-    // The tutorial's quest giver stands in no document.
+    // The tutorial's quest giver isn't in any document.
     if (world.worldLayoutType == WorldLayoutType::HomeWorld && StaticPlayer::playerData &&
         !StaticPlayer::playerData->isTutorialQuestsCompleted)
         world.SetBlock(BlockType::TutorialQuestNPC, {13, 6});
 }
 
-// Each step also empties what the next one fills: messages that come in between may add to it.
+// Each step also clears what the next one fills, as messages in between may add to it.
 void WorldLoader::ReadCollectables() {
     world.collectables = ReadList<CollectableData>(BSONObject(document["Collectables"]), 'C');
     std::erase_if(world.collectables, [](const CollectableData& each) {
@@ -224,7 +224,7 @@ void WorldLoader::ReadItems() {
         world.worldRandomEventData = ReadList<WorldRandomEventData>(BSONObject(*events), 'W');
 }
 
-// The server also sends these lists alone.
+// The server also sends these lists on their own.
 void World::GenerateRatingListFromBson(const BSONObject& ratings) { worldRatings = ReadList<RatingPair>(ratings, 'R'); }
 void World::GenerateWorldRaceScoresFromBson(const BSONObject& scores) {
     worldRaceScores = ReadList<ScorePair>(scores, 'R');

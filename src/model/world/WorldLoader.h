@@ -1,5 +1,5 @@
 // Fills a world from its document in steps, so that a client can draw frames in between. Messages may change the world
-// meanwhile.
+// between steps.
 #pragma once
 #include <span>
 
@@ -10,14 +10,14 @@ class World;
 class WorldLoader {
 public:
     WorldLoader(World& world, const BSONObject& document) : world(world), document(document) {}
-    // The document in these bytes, for a loader: what stands in the world stays unread until its step.
+    // Reads the document for a loader. Seeds, placed items and wires stay unread until their step.
     static BSONObject ReadDocument(std::span<const std::uint8_t> bytes);
-    // The document for a file, a tenth as long as the one for clients: it doesn't tell what each tile has been hit, for
-    // all is whole again before somebody reads it.
+    // The document for a file, a tenth as long as the one for clients: it leaves out the damage of tiles, which will
+    // have healed by the time it is read.
     static BSONObject WriteDocument(const World& world);
 
-    // Does the next step; false when it was the last. Throws BSONError when the document doesn't fit: the load is over
-    // then, and the world is no good.
+    // Runs the next step; false if it was the last one. Throws BSONError if the document is invalid: then the loading
+    // has failed, and the world can't be used.
     bool Step();
     void Finish() {
         while (Step()) {

@@ -1,5 +1,5 @@
-// How the world speaks to whoever shows it. Each call comes at the step of a change that needs it, so the world may be
-// half changed: read it, but don't change it. Where nobody watches stands a SilentWorldPresenter.
+// How the world reports changes to the part of the client that shows it. Calls can come in the middle of a change: read
+// the world, but don't change it. Worlds that aren't shown use a SilentWorldPresenter.
 #pragma once
 #include <optional>
 #include <vector>
@@ -13,7 +13,7 @@ public:
     virtual ~WorldPresenter() = default;
 
     // Tiles
-    virtual void ChangeBlock(Vector2i) = 0;  // draws the block layer's tile anew
+    virtual void ChangeBlock(Vector2i) = 0;  // redraws the tile's block layer
     virtual void MakeDamage(Vector2i, LayerType, bool isTouchingBlock) = 0;
     virtual void ShakeWithoutDamage(Vector2i, LayerType, bool isTouchingBlock) = 0;
     virtual void MakeReviveDamage(Vector2i, LayerType) = 0;  // the tile has healed
@@ -31,7 +31,7 @@ public:
     virtual void ActivateSpriteAnimationWithUserInput(Vector2i) = 0;
     virtual void DeactivateSpriteAnimationWithUserInput(Vector2i) = 0;
     virtual void DeactivateAnimalAnimationFullState(Vector2i) = 0;
-    virtual bool DoesPlayerFaceRight() = 0;  // toys turn to him
+    virtual bool DoesPlayerFaceRight() = 0;  // toys turn towards the player
     virtual void DoFakeAnimationOnAtMapPoint(Vector2i, bool isOn, float seconds) = 0;
     virtual void ClearFakeAnimationOnAtMapPoint(Vector2i, std::optional<bool> trueState = std::nullopt) = 0;
 
@@ -40,7 +40,7 @@ public:
     virtual void PlayDeactivateBlock(Vector2i, BlockType) = 0;
     virtual void PlayBlockTakeHit(BlockType hit, BlockType topArm) = 0;
 
-    // Doors, barriers, seats of power: everything that follows records and rights
+    // Doors, barriers and everything else that depends on records and rights
     virtual void CheckDoorCollider(Vector2i) = 0;
     virtual void CheckDoorAnimationDeactivateByWiring(Vector2i) = 0;
     virtual void CheckBattleBarrierCollider(Vector2i, bool playAudio) = 0;
@@ -52,7 +52,7 @@ public:
 
     // The clan's quest bot
     virtual void UpdateClanQuestBotShowNewIconFlag(bool show) = 0;
-    virtual void ShowQuestNotification() = 0;  // or hides it, as the player's record says
+    virtual void ShowQuestNotification() = 0;  // or hides it, depending on the player's record
 
     // Wires
     virtual void ActivateWiringLayer() = 0;

@@ -37,7 +37,7 @@ struct WorldRandomEventData {
     BSONObject GetAsBSON() const;
 };
 
-// A world as lists show it.
+// A world's entry in a list.
 struct WorldBasicInfo {
     std::string worldId = "-", worldName = "-", worldOwnerId = "-", worldOwnerName = "-";
     float ratingAverage = 0;

@@ -1,10 +1,10 @@
-// Both sides ask before a world's key changes hands.
+// Client and server check this before a world's key is traded.
 #pragma once
 
 class PlayerData;
 class World;
 
 bool IsOldEnoughForWorldTrade(const PlayerData& player);
-// What its owner has to put in order first: the key of a text, which may name the level that he needs. Null when
-// nothing is left.
+// What the owner has to put in order first: the key of a text, which may contain the level needed. Null if there is
+// nothing.
 const char* ReasonAgainstWorldTrade(const World& world, const PlayerData& owner);

@@ -38,7 +38,7 @@ void EventCreature::PassPoints() {
     while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
 }
 
-// Small steps, or it would turn differently at different frame rates.
+// In small steps, so that it turns the same at all frame rates.
 void EventCreature::Step(float seconds) {
     if (!kind) return;
     if (kind->event != HalloweenSpirits) {

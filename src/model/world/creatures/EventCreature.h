@@ -1,5 +1,6 @@
-// The creature of a world's event, which players chase. Client and server step the same value, so that they agree where
-// it is: a spirit follows a path and turns slowly, an egg stays, all others go straight until they have left the world.
+// The creature of a world's event, which players chase. Client and server move it by the same steps, so that they agree
+// on its position: a spirit follows a path and turns slowly, an egg stays, all others go straight until they have left
+// the world.
 #pragma once
 #include <vector>
 
@@ -9,7 +10,7 @@
 struct EventCreatureKind {
     WorldRandomEventType event;
     float speed;   // scene units a second
-    Vector2i way;  // for one that goes to and fro, its direction decides
+    Vector2i way;  // reversed if it crosses the world to the left
 
     static const EventCreatureKind* Of(WorldRandomEventType event);  // null for events without one
 };
@@ -24,13 +25,13 @@ public:
     EventCreature(WorldRandomEventType event, Vector2 place, int direction = 1);
 
     WorldRandomEventType Event() const { return kind ? kind->event : WorldRandomEventType::None; }
-    void Follow(const std::vector<Vector2i>& points);  // behind what it still has to go
+    void Follow(const std::vector<Vector2i>& points);  // after the points that it still has to reach
     void Step(float seconds);
     bool HasLeft(Vector2i worldSize) const;
     bool HasArrived() const { return next >= path.size(); }  // a spirit, at the end of its path
 
 private:
-    void PassPoints();  // those that it has reached
+    void PassPoints();  // skips those that it has reached
     void Steer(float seconds);
     const EventCreatureKind* kind = nullptr;
     Vector2 way;

@@ -3,7 +3,7 @@
 #include <cmath>
 
 namespace {
-constexpr float fraction = 256;  // numbers travel with 8 bits behind the point
+constexpr float fraction = 256;  // numbers are sent with 8 fractional bits
 
 struct Reader {
     ByteReader bytes;
@@ -42,7 +42,7 @@ struct Writer {
     void Count(const std::vector<float>& list) { Append(bytes, std::uint8_t(list.size())); }
 };
 
-// The order of the fields, for reading as for writing.
+// The order of the fields, for reading and writing.
 template <class Stream, class Packet>
 void Visit(Stream& stream, Packet& packet, CreatureKind kind) {
     const auto parameters = [&] {
@@ -77,7 +77,7 @@ void Visit(Stream& stream, Packet& packet, CreatureKind kind) {
     }
 }
 
-// These end with their last field; behind the others' something may follow.
+// These must end with their last field; the others may be followed by more.
 bool IsExact(CreatureCommand command) {
     using enum CreatureCommand;
     return command == Spawn || command == Death || command == UpdateBehavior || command == UpdateStartTime;

@@ -1,4 +1,4 @@
-// What the server tells of enemies and pets: one value for nine commands. The two kinds differ by the parent alone.
+// The server's messages about enemies and pets: one struct for nine commands. Only enemies have a parent.
 #pragma once
 #include <optional>
 #include <span>
@@ -26,7 +26,7 @@ struct CreaturePacket {
     std::int32_t id = 0;
     CreatureCommand command = CreatureCommand::None;
 
-    std::int16_t behavior = 0;  // spawns of both and syncs name its type, all others its place in the creature's list
+    std::int16_t behavior = 0;  // in spawns and syncs its type, otherwise its index in the creature's list
     std::int64_t behaviorStart = 0;
     std::vector<float> parameters;  // of the behaviour; of a sync the velocity and the distance walked
 
@@ -35,7 +35,7 @@ struct CreaturePacket {
     Vector2 place, velocity;  // in tiles
     float walked = 0;
     std::int32_t parent = -1;
-    std::int32_t health = -1;  // of an enemy that has been struck; older clients don't read on so far
+    std::int32_t health = -1;  // of an enemy that has been hit; older clients ignore it
     std::string target;        // a player's id
 };
 

@@ -10,7 +10,7 @@ struct Way {
     Vector2 place, velocity;  // in tiles, and tiles a second
     Vector2i size{1, 1};
     enum Rounding { ByDirection, ToNearest } rounding = ByDirection;
-    float walked = 0;  // from 0 to 50, and around
+    float walked = 0;  // starts again at 50
 
     Vector2i Tile() const { return {int(std::nearbyint(place.x)), int(std::nearbyint(place.y))}; }
     void Walk(Vector2 to) {
@@ -20,12 +20,12 @@ struct Way {
 };
 
 struct Swept {
-    Vector2 end;                     // as if nothing were in the way
+    Vector2 end;                     // without any obstacles
     Vector2i lastOpen;               // the last tile that lets it through
     std::optional<Vector2i> closed;  // the first one that doesn't
 };
 
-// What a step meets. Tiles outside the world must be closed.
+// The result of a step. Tiles outside the world must be closed.
 template <std::predicate<Vector2i> IsOpen>
 Swept Sweep(const Way& way, float seconds, IsOpen isOpen) {
     constexpr float longest = 100;  // tiles
@@ -52,11 +52,11 @@ Swept Sweep(const Way& way, float seconds, IsOpen isOpen) {
     return swept;
 }
 
-// Keeps a client's copy of a creature near the server's: it walks a little faster or slower, and jumps when that is no
-// help.
+// Keeps a client's copy of a creature near the server's: it walks a little faster or slower, or jumps if that isn't
+// enough.
 class Drift {
 public:
-    // Whether it has to jump to the server's place. Both are as of now.
+    // Returns true if it has to jump to the server's position. Both must be current.
     bool Correct(const Way& mine, const Way& servers) {
         constexpr float tooFar = 0.3f, farthest = 0.2f, most = 0.2f;
         constexpr int patience = 3;
@@ -73,9 +73,9 @@ public:
         progress = 0;
         return false;
     }
-    float Astray() const { return astray; }  // in tiles, when the server last told its place
+    float Astray() const { return astray; }  // in tiles, at the server's last update
 
-    // The share of its usual speed for a step that long.
+    // The factor for its usual speed in a step of this length.
     float Pace(float seconds) {
         const float now = progress == 0 ? 1 : std::max(0.f, progress < 0.5f ? 2 * progress : 2 - 2 * progress);
         progress += seconds * speed;

@@ -11,21 +11,21 @@ using enum AIBehaviorType;
 using enum EnemyParameter;
 
 namespace {
-constexpr float longestStep = 10;  // seconds; what lies farther back isn't caught up with
+constexpr float longestStep = 10;  // seconds; longer delays aren't made up for
 
-// Where a moving enemy gets through, and what the first closed tile does to it.
+// Which tiles let a moving enemy through, and what happens to it at the first one that doesn't.
 enum class Through { Nothing, Ground, Air, World };
 enum class AtWall { Rests, Turns, Ends, Dies };
 
-// How a behaviour moves. Those that attack stand still: their shots are enemies of their own.
+// How an enemy moves in a behaviour. Those that attack stand still: their shots are separate enemies.
 struct Conduct {
     AIBehaviorType type;
-    std::size_t least, most, apart = 1;  // so many parameters; `apart` 2: every second number
+    std::size_t least, most, apart = 1;  // number of parameters; `apart` 2: every second number
     Through through = Through::Nothing;
     AtWall atWall = AtWall::Rests;
     void (*begin)(AIBase&, const EnemySurroundings&) = nullptr;                 // sets velocity and goal
     void (*steer)(AIBase&, float seconds, const EnemySurroundings&) = nullptr;  // turns it on its way
-    bool needsActivity = false;  // it rests until the world's enemies may act
+    bool needsActivity = false;  // it rests until the world's enemies are active
 };
 
 float SignOf(float number) { return number < 0 ? -1.0f : 1.0f; }
@@ -44,7 +44,7 @@ void GoFar(AIBase& enemy, const EnemySurroundings& around) {
         enemy.goal = enemy.way.place + enemy.way.velocity.Normalized() * distance;
 }
 
-// Down, or wherever it goes, to the last place where all of it is free.
+// Finds the last place below it, or wherever it goes, where all of it is free.
 void FindLanding(AIBase& enemy, const EnemySurroundings& around) {
     Go(enemy, around);
     const Way& way = enemy.way;
@@ -81,7 +81,7 @@ void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
     const float speed = Value(enemy, Speed), turn = Value(enemy, TurnDegrees), rate = turn == 0 ? 90 : turn;
     Vector2& velocity = enemy.way.velocity;
     const double flown = -enemy.GetWaitTimeLeftInSeconds(around.now);
-    // Then it flies straight on. Who hears of it only now has yet to aim it.
+    // After that it flies straight on. But a client that has just received it still has to aim it.
     if (flown >= double(Value(enemy, HomesFor)) && velocity != Vector2{}) return;
     const Vector2 wanted = *around.target - enemy.way.place;
     const float angle = std::atan2(wanted.y, wanted.x);
@@ -94,7 +94,7 @@ void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
     velocity = Turned({speed, 0}, now + std::copysign(std::min(std::abs(left), rate * degree * seconds), left));
 }
 
-// After its player, and home again when he is gone or too far away.
+// Follows its player, and returns home if the player is gone or too far away.
 void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
     constexpr float near = 0.004f;  // squared
     const float speed = Value(enemy, Speed), flight = Value(enemy, Farthest);
@@ -117,17 +117,17 @@ void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
     }
 }
 
-// A figure eight around its home: where it is at each moment follows from the time alone.
+// A figure eight around its home. Its position only depends on the time.
 double TurnsOfEight(const AIBase& enemy, DateTime now) {
     const double flown = -enemy.GetWaitTimeLeftInSeconds(now), period = double(Value(enemy, Period));
-    const double faster = std::max(0.0, std::trunc(double(Value(enemy, SpeedsUpFor))));  // it speeds up for so long
+    const double faster = std::max(0.0, std::trunc(double(Value(enemy, SpeedsUpFor))));  // how long it speeds up
     if (flown <= 0 || period <= 0) return 0;
     return flown < faster ? flown * flown / (2 * period * faster) : (flown - faster / 2) / period;
 }
 void BeginEight(AIBase& enemy, const EnemySurroundings& around) {
     enemy.way.place = {Value(enemy, HomeX), Value(enemy, HomeY)};
     if (Value(enemy, Ends) <= 0) return;
-    // It was asked to end when it comes through the middle again.
+    // It ends when it passes the middle again.
     const double period = double(Value(enemy, Period)), now = TurnsOfEight(enemy, around.now);
     enemy.endsAt = around.now.AddSeconds((std::floor(now * 2 + 1) / 2 - now) * period);
 }
@@ -182,7 +182,7 @@ constexpr Conduct conducts[] = {
     {.type = Idle, .least = 1, .most = 1},
     {.type = TravelAir, .least = 4, .most = 4, .through = Through::Air, .atWall = AtWall::Ends, .begin = GoFar},
     {.type = TravelGround, .least = 3, .most = 3, .through = Through::Air, .atWall = AtWall::Ends, .begin = GoFar},
-    {.type = ProjectileNonCollidingGravity, .least = 0, .most = 0},  // nobody does that
+    {.type = ProjectileNonCollidingGravity, .least = 0, .most = 0},  // not used
     {.type = ProjectileCollidingGravity,
      .least = 3,
      .most = 4,
@@ -194,7 +194,7 @@ constexpr Conduct conducts[] = {
     {.type = Stomp,
      .least = 7,
      .most = 7,
-     .through = Through::World,  // it has looked where it lands
+     .through = Through::World,  // FindLanding has checked the way
      .atWall = AtWall::Ends,
      .begin = FindLanding},
     {.type = HorizontalShooterGuard, .least = 8, .most = 8},
@@ -219,7 +219,7 @@ const Conduct& ConductOf(AIBehaviorType type) {
 
 // --- Moving
 
-// True when it has come to the end of its behaviour.
+// Returns true if the enemy has reached the end of its behaviour.
 bool Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurroundings& around) {
     Way& way = enemy.way;
     const World& world = around.world;
@@ -231,7 +231,7 @@ bool Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurro
         if (!kind.passes(world.GetBlockType(p))) return false;
         return conduct.through != Through::Ground || p.y != row || kind.standsOn(world.GetBlockType({p.x, p.y - 1}));
     };
-    // Somebody has built or dug where it is: it goes on until it is out.
+    // A player has built or dug where it is: it moves on until it is out.
     const bool isStuck = !isOpen(way.Tile());
     if (isStuck) {
         static bool isTold = false;
@@ -268,14 +268,14 @@ bool Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurro
         }
         const auto step = [](float velocity) { return velocity == 0 ? 0 : velocity < 0 ? 1 : -1; };
         if (walked == 0 && !isPassable(swept.lastOpen + Vector2i{step(way.velocity.x), step(way.velocity.y)}))
-            return false;  // it is shut in, and waits
+            return false;  // it is walled in, and waits
         way.velocity = -way.velocity;
         seconds = std::abs(seconds - walked / speed);
     }
     return false;
 }
 
-// The part of its last seconds in which a patrol has walked: it stands first, then walks, and so on.
+// How long a patrol of this age has walked. It stands first, then walks, and so on.
 double WalkedOf(const AIBase& enemy, double age) {
     const double walk = double(Value(enemy, Walks)), pause = std::max(0.0, double(Value(enemy, Pauses)));
     if (age <= 0) return 0;
@@ -390,7 +390,7 @@ void AIBase::Begin(int behavior, DateTime start, const EnemySurroundings& around
     beginning = way;
 }
 
-// What it does has come to its end by itself.
+// The behaviour has ended on its own.
 void AIBase::End(const EnemySurroundings& around) {
     const EnemyBehavior* ended = GetCurrentAIBehavior();
     way.velocity = {};
@@ -439,7 +439,8 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
     if (!conduct.steer) {
         hasEnded = Move(*this, conduct, seconds, around);
     } else {
-        // Short stretches, each with the velocity of its middle: a long step ends where many short ones do.
+        // In short stretches, each with the velocity at its middle, so that one long step ends where many short ones
+        // do.
         constexpr float stretch = 0.05f;
         for (; isAlive && seconds > 0; seconds -= stretch) {
             const float now = std::min(seconds, stretch);
@@ -453,7 +454,7 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
     if (hasEnded) End(around);
 }
 
-// --- What the server tells
+// --- Messages from the server
 
 std::optional<AIBase> AIBase::Spawn(const CreaturePacket& spawn, const EnemySurroundings& around) {
     std::optional<AIBase> enemy =
@@ -472,7 +473,7 @@ std::optional<AIBase> AIBase::Spawn(const CreaturePacket& spawn, const EnemySurr
     enemy->way.walked = spawn.walked;
     enemy->beginning = enemy->way;
     const AIBehaviorType does = enemy->GetCurrentAIBehaviorType();
-    const bool isAfterSomebody = does == TravelToPlayer || does == ProjectileHoming;  // whom the next packet names
+    const bool isAfterSomebody = does == TravelToPlayer || does == ProjectileHoming;  // the next packet says who it is
     if (!isAfterSomebody) enemy->Step(AgeOf(spawn.time, around.now), around);
     return enemy;
 }
@@ -503,7 +504,7 @@ void AIBase::Hear(const CreaturePacket& news, const EnemySurroundings& around) {
     }
 }
 
-// The server's copy, brought up to now, tells how far this one has strayed. What stands still is where the server says.
+// The server's copy, moved up to now, shows how far this one has strayed. Enemies that stand still take its position.
 void AIBase::Follow(const CreaturePacket& sync, float age, const EnemySurroundings& around) {
     if (!isAlive) return;
     AIBase servers = *this;
@@ -524,7 +525,7 @@ void AIBase::Follow(const CreaturePacket& sync, float age, const EnemySurroundin
 }
 
 CreaturePacket AIBase::SpawnPacket(DateTime now) const {
-    // Who waits first is caught up with from where that began.
+    // For an enemy that waits first, clients catch up from its state at the beginning.
     const bool hasWaited = Kind().IsShot() || Has(GetCurrentAIBehaviorType(), Wait);
     const Way& from = hasWaited ? beginning : way;
     return {.time = now.ticks,

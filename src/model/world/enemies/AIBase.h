@@ -1,6 +1,6 @@
-// An enemy, a shot or a boss: one value for all kinds, on the server and on the clients. The server decides what each
-// one does, with which parameters and since when; both sides step their copies by the same rules. Nothing calls back:
-// who steps an enemy, or tells it something, compares before and after.
+// An enemy, a shot or a boss: one class for all kinds, on the server and on the clients. The server decides what each
+// one does, with which parameters and since when; both sides move their copies by the same rules. There are no
+// callbacks: callers compare the enemy before and after a step or a message.
 #pragma once
 #include <array>
 #include <optional>
@@ -16,12 +16,12 @@ class AIBase;
 class PlayerData;
 class World;
 
-// What an enemy can't know by itself.
+// What an enemy has to be told about its surroundings.
 struct EnemySurroundings {
     const World& world;
     DateTime now;                        // of the server
-    std::optional<Vector2> target = {};  // the feet of the player that it is after, in tiles
-    const AIBase* shooter = nullptr;     // who fired it
+    std::optional<Vector2> target = {};  // the feet of the player it follows, in tiles
+    const AIBase* shooter = nullptr;     // the enemy that fired it
 };
 
 class AIBase {
@@ -29,53 +29,53 @@ public:
     AIEnemyType enemyType{};
     std::int32_t id = 0, parentID = -1;
     AIEnemyDirection direction{};
-    Way way;  // where it is and how it moves; larger ones by their lower left tile
+    Way way;  // its position and movement; for larger ones those of the lower left tile
     bool isAlive = true;
     std::int32_t health = 0;
-    std::string targetPlayerID;  // who it is after, or nothing
+    std::string targetPlayerID;  // the player it follows; may be empty
 
     int currentBehavior = -1;  // in its kind's list; -1 for none
     DateTime behaviorStart;
     std::array<std::vector<float>, 8> parameters;  // of each of its behaviours
 
-    // --- On both sides
+    // --- On server and clients
     static std::optional<AIBase> Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection direction,
-                                       const EnemySurroundings& around);  // nothing for what is no enemy
+                                       const EnemySurroundings& around);  // nothing for an invalid type
     void Step(float seconds, const EnemySurroundings& around);
-    // With the parameters that it has, or its kind's.
+    // With its current parameters, or the defaults of its kind.
     void Begin(int behavior, DateTime start, const EnemySurroundings& around);
-    void End(const EnemySurroundings& around);  // what follows begins, if something does
+    void End(const EnemySurroundings& around);  // starts the next behaviour, if there is one
     std::vector<float> DefaultsOf(int behavior) const;
-    // It dies; some burst first, and die the second time.
+    // Kills it. Some burst first, and die the second time.
     void Kill(const EnemySurroundings& around);
 
     const EnemyKind& Kind() const;
-    const EnemyBehavior* GetCurrentAIBehavior() const;  // null when it does nothing
+    const EnemyBehavior* GetCurrentAIBehavior() const;  // null if it does nothing
     AIBehaviorType GetCurrentAIBehaviorType() const;
     AIDamageModelType GetCurrentAIDamageModelType() const;
-    bool IsImmortal() const;                                       // now; blows pass it by
-    int DamagePlayerBasedOnArmor(const PlayerData& player) const;  // what its touch, or its burst, takes from him
+    bool IsImmortal() const;                                       // at the moment; hits have no effect
+    int DamagePlayerBasedOnArmor(const PlayerData& player) const;  // by touching the player, or by bursting
 
     // Shots, charges, travels and stomps wait before they move: see `isWaiting`.
-    double GetWaitTimeLeftInSeconds(DateTime now) const;  // below 0 when that is over
+    double GetWaitTimeLeftInSeconds(DateTime now) const;  // below 0 once that is over
     double GetCurrentDuration(DateTime now) const { return (now - behaviorStart).TotalSeconds(); }
 
-    // --- The clients' side: all that the server tells of it
+    // --- On clients: messages from the server
     static std::optional<AIBase> Spawn(const CreaturePacket& spawn, const EnemySurroundings& around);
     void Hear(const CreaturePacket& news, const EnemySurroundings& around);
-    // A frame: a little faster or slower than the server's, after whose place it strives.
+    // Moves it by one frame, a little faster or slower than the server's copy, to get closer to that.
     void StepAfterServer(float seconds, const EnemySurroundings& around) {
         Step(seconds * drift.Pace(seconds), around);
     }
 
-    // --- The server's side: what it tells
+    // --- On the server: messages to clients
     CreaturePacket SpawnPacket(DateTime now) const;
     CreaturePacket SyncPacket(DateTime now) const;
     CreaturePacket BehaviorPacket(DateTime now) const;  // with the parameters
 
-    // --- How far its behaviour is
+    // --- The state of its behaviour
     bool isWaiting = false;
-    std::optional<Vector2> goal;  // where its way ends by itself
+    std::optional<Vector2> goal;  // where its movement ends
     std::optional<DateTime> endsAt;
     Way beginning;      // as it was when the behaviour began
     float heading = 1;  // of its last walk: -1 for left
@@ -85,7 +85,7 @@ private:
     void Follow(const CreaturePacket& sync, float age, const EnemySurroundings& around);
 };
 
-// Of what it does now.
+// A parameter of its current behaviour.
 inline float Value(const AIBase& enemy, EnemyParameter name, float otherwise = 0) {
     const std::size_t behavior = std::size_t(enemy.currentBehavior);
     return behavior < enemy.parameters.size()

@@ -23,7 +23,7 @@ bool IsSea(BlockType block) {
 }
 bool IsAnything(BlockType) { return true; }
 
-// --- Blocks that carry it
+// --- Blocks that it can stand on
 
 bool IsGround(BlockType block) {
     return !IsFree(block) && (ConfigData::IsDefaultLogicBlock(block) || ConfigData::IsBlockPlatform(block) ||
@@ -36,13 +36,13 @@ constexpr AIDamageModel none{}, stun{AIDamageModelType::TouchStun}, weak{AIDamag
     fierce{AIDamageModelType::TouchKnockbackStrong, 1.5f};
 constexpr bool immortal = true;
 
-// A shot has one behaviour, and its flight comes with it.
+// A shot has only one behaviour; the parameters of its flight are sent with it.
 EnemyKind Shot(AIEnemyType type, AIBehaviorType flight, float wait, AIDamageModel harm, bool (*passes)(BlockType),
                std::vector<float> parameters = {}) {
     return {type, {{flight, std::move(parameters), harm, immortal}}, passes, IsAnything, wait};
 }
 
-// What the lists mean stands in Parameters.cpp.
+// Parameters.cpp explains the lists.
 // clang-format off
 const std::vector<EnemyKind>& Roster() {
     static const std::vector<EnemyKind> kinds{
@@ -110,7 +110,7 @@ const std::vector<EnemyKind>& Roster() {
           {Does::TravelAir, {0, 3, 6, 1}, stun},
           {Does::AngleMultiShooter, {1, 3, 5, -90, 60, 4, 0, 0.5f, 0.5f, 0, float(LaboratoryBossProjectileB)}, medium},
           {Does::PingPongShooter,
-           // A column for each of two shots: down, and after a player
+           // Two values for each parameter: of the shots that go down, and of those at a player
            {4, 0, 8, 2, 3, 4, -90, 90, 1, 3.5f, 4, 5, 1, 1, 0, 0, 0, 0, 0, 0, 0.5f, 0.5f, 0, 1,
             float(LaboratoryBossProjectileC), float(LaboratoryBossProjectileE)},
            medium},

@@ -1,5 +1,5 @@
-// The roster of the enemies, in two tables: what each way of behaving is, and what each kind does. The server, the
-// clients and the screens all read these; the numbers are sent.
+// The kinds of enemies, in two tables: what each behaviour is, and what each kind does. The server, the clients and the
+// screens all use them; the numbers are sent.
 #pragma once
 #include <span>
 #include <vector>
@@ -19,7 +19,7 @@ enum class AIBehaviorType : std::int16_t {
 };
 // How an enemy looks for players.
 enum class AILineOfSightType : std::int32_t { None, HorizontalBlocked, Circle };
-// Where one that hides may come out.
+// Where a hidden one can come out.
 enum class SpawnRequirementType : std::int32_t { None, FreeSpace, TopOfCollider };
 // Where summoned ones appear.
 enum class SummonType : std::int32_t { None, PlayerSingle, PlayerMultipleNear, PlayerMultipleScattered };
@@ -30,31 +30,31 @@ struct AIDamageModel {
     float multiplier = 1;
 };
 
-// One thing that a kind does. Packets name it by its place in the kind's list.
+// One behaviour of a kind. Packets refer to it by its index in the kind's list.
 struct EnemyBehavior {
     AIBehaviorType type;
-    std::vector<float> parameters;  // unless the server sends others; who attacks adds the direction
+    std::vector<float> parameters;  // unless the server sends others; attackers add the direction
     AIDamageModel harm = {};
     bool isImmortal = false;
-    int next = -1;         // what follows when it ends by itself; nothing: the server decides
+    int next = -1;         // the behaviour after it; -1: the server decides
     float goesOnWith = 0;  // the speed after an attack, in the direction from before
 };
 
 struct EnemyKind {
     AIEnemyType type;
     std::vector<EnemyBehavior> behaviors;
-    bool (*passes)(BlockType) = nullptr;    // such blocks are open for its body
-    bool (*standsOn)(BlockType) = nullptr;  // and such ones carry it, unless it flies
-    float wait = -1;                        // a shot appears, unseen, so many seconds before it flies
+    bool (*passes)(BlockType) = nullptr;    // whether the block lets it through
+    bool (*standsOn)(BlockType) = nullptr;  // whether the block carries it, unless it flies
+    float wait = -1;                        // for how many seconds a shot is invisible before it flies
     Vector2i size{1, 1};
     int first = 0;  // what it begins with; -1: the server decides
 
     bool IsShot() const { return wait >= 0; }
-    int IndexOf(AIBehaviorType behavior) const;  // -1 when it never does that
+    int IndexOf(AIBehaviorType behavior) const;  // -1 if it never does that
 
-    static const EnemyKind* Of(AIEnemyType type);  // null for what is no enemy of its own, as parts of larger ones
+    static const EnemyKind* Of(AIEnemyType type);  // null for others, such as the parts of larger enemies
     static std::span<const EnemyKind> All();
 };
 
-// Whether a behaviour can work with a list of so many parameters.
+// Whether a behaviour can work with this number of parameters.
 bool TakesParameters(AIBehaviorType behavior, std::size_t count);

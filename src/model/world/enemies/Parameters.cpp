@@ -10,8 +10,8 @@ namespace {
 struct Order {
     Does behavior;
     EnemyParameter names[20];
-    int leftOut = -1;      // by a list that is one short
-    std::size_t once = 0;  // so many first ones; each other one stands there for every volley, before the next name
+    int leftOut = -1;      // the one missing in lists that are one too short
+    std::size_t once = 0;  // how many first ones appear once; the others have a value for each volley
 };
 constexpr Order orders[] = {
     {Does::PingPong, {SpeedX, SpeedY}},

@@ -1,4 +1,4 @@
-// What the numbers mean that come with an enemy's behaviour. Each behaviour has an order of its own (Parameters.cpp).
+// The meaning of the numbers sent with an enemy's behaviour. Their order depends on the behaviour (Parameters.cpp).
 //     Value(enemy, Wait)
 #pragma once
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 enum class EnemyParameter : std::uint8_t {
     Unused,
-    // --- Its way: tiles, and seconds
+    // --- Its movement, in tiles and seconds
     SpeedX,
     SpeedY,
     Speed,
@@ -22,7 +22,7 @@ enum class EnemyParameter : std::uint8_t {
     Turn,         // radians a second
     TurnDegrees,  // a second
     HomesFor,
-    Walks,  // a patrol, by turns
+    Walks,  // on patrol, in turn with Pauses
     Pauses,
     HomeX,
     HomeY,
@@ -33,8 +33,8 @@ enum class EnemyParameter : std::uint8_t {
     Width,
     Height,
     IsRound,
-    Ends,  // when it comes through the middle again
-    // --- Whom it sees
+    Ends,  // when it passes the middle again
+    // --- Which players it sees
     Sight,  // AILineOfSightType
     Range,
     RangeUpwards,
@@ -49,7 +49,7 @@ enum class EnemyParameter : std::uint8_t {
     ShotFastest,
     ShotLifetime,
     ShotTurn,
-    Angle,  // degrees: of the first, to the next, by chance
+    Angle,  // degrees: of the first, to the next, and at random
     Spread,
     Scatter,
     ShotX,  // from the shooter, as if it faced right
@@ -62,5 +62,5 @@ bool Has(AIBehaviorType behavior, EnemyParameter name);
 float Value(AIBehaviorType behavior, const std::vector<float>& list, EnemyParameter name, float otherwise = 0,
             std::size_t volley = 0);
 void SetValue(AIBehaviorType behavior, std::vector<float>& list, EnemyParameter name, float value);
-// How many kinds of shots it fires by turns.
+// How many kinds of shots it fires in turn.
 std::size_t VolleysIn(AIBehaviorType behavior, const std::vector<float>& list);

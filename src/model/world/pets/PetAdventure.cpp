@@ -40,7 +40,7 @@ double MultiplierOf(double need) {
 }
 }  // namespace
 
-// The order of the multiplications counts: a chance that differs in its last digit finds something else.
+// The order of the multiplications matters: a chance that differs in its last digit leads to other finds.
 std::vector<BlockType> PetAdventure::Finds(const Way& way) {
     constexpr double perMinute = double(1.0f / 60);
     const bool isLevel = way.level >= 1 && way.level <= PetConfigData::topLevel;

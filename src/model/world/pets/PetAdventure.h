@@ -1,4 +1,4 @@
-// What a pet finds on its way. The seed decides it: the screen shows what the server will give.
+// What a pet finds on an adventure. The seed decides, so that the screen shows what the server will give.
 #pragma once
 #include <vector>
 

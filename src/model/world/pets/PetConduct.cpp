@@ -28,14 +28,14 @@ enum class Value {
     Ignored
 };
 
-// Everything that tells the fifteen apart. Packets name them by their place here.
+// The properties of the fifteen behaviours. Packets refer to them by their index here.
 struct Row {
     AIPetBehaviorType type;
     Moves moves;
-    float seconds;            // after which it ends by itself; 0: never
-    AIPetBehaviorType after;  // None: the server decides it
+    float seconds;            // until it ends on its own; 0: never
+    AIPetBehaviorType after;  // None: the server decides
     std::vector<Value> values;
-    std::size_t leastValues = 99;  // when some may be missing
+    std::size_t leastValues = 99;  // if some may be missing
 };
 const std::array<Row, 15>& Rows() {
     using enum Moves;
@@ -66,7 +66,7 @@ E Known(float number, E end) {
     const int value = Truncated<std::int32_t>(number);
     return value >= 0 && value < int(end) ? E(value) : E();
 }
-// As packets carry them, so that both sides go by the same.
+// Rounded as in packets, so that client and server use the same values.
 std::vector<float> Rounded(std::vector<float> parameters) {
     constexpr float fraction = 256;
     for (float& each : parameters) each = std::nearbyint(each * fraction) / fraction;
@@ -151,7 +151,7 @@ void PetConduct::TakeParameters() {
     }
     if (behavior == Follow) rest = IdleAnimationState::Stand;
     if (behavior == Train) {
-        // A pose that it holds already isn't taken again.
+        // A pose that it already holds isn't taken again.
         const bool isNew = verdict < 1 || !IsHeldPose(wanted) || wanted != lastCommand;
         const bool isThere = std::nearbyint(way.place.x) == std::nearbyint(target);
         if (wanted == AIPetTrainingType::Come ? verdict < 1 || !isThere : isNew) command = wanted;
@@ -192,11 +192,11 @@ void PetConduct::Step(const World& world, double seconds, DateTime until) {
 }
 
 namespace {
-// A step as far as the way is open. The world's edges are walls. Whoever is walled in or has lost the ground goes on
-// until he is out.
+// Goes as far as the way is free. The world's edges are walls. A pet that is walled in or has lost the ground moves on
+// until it is out.
 struct Stride {
     float end;       // column
-    bool isStopped;  // there, before the step is over
+    bool isStopped;  // before the end of the step
 };
 Stride StrideOf(const World& world, const Way& way, float seconds) {
     const auto isOpen = [&](Vector2i p) { return PetConduct::CanStand(world, p); };
@@ -211,7 +211,7 @@ Stride StrideOf(const World& world, const Way& way, float seconds) {
 }
 }  // namespace
 
-// To and fro between whatever closes its way, until it has had its walk.
+// Walks to and fro between obstacles, until it has covered its distance.
 void PetConduct::WalkAbout(const World& world, float seconds, DateTime until) {
     constexpr float closeEnough = 0.001f;
     const float distance = parameters.size() > 1 ? parameters[1] : 0, speed = std::abs(way.velocity.x);
@@ -300,7 +300,7 @@ CreaturePacket PetConduct::Spawning(int id, DateTime now) const {
     packet.parameters = parameters;
     return packet;
 }
-// Without parameters, as after something that ended by itself, the longer packet wouldn't be read.
+// After a behaviour that ended on its own there are no parameters, and the longer packet couldn't be read without any.
 CreaturePacket PetConduct::Changing(int id, DateTime now) const {
     using enum CreatureCommand;
     CreaturePacket packet = About(id, parameters.empty() ? UpdateBehavior : UpdateBehaviorAndParameters, now);

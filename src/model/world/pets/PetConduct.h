@@ -1,4 +1,4 @@
-// What a pet does now. The server decides it and tells it in packets; from then on client and server move the pet by
+// What a pet is doing. The server decides it and sends it in packets; from then on client and server move the pet by
 // the same steps:
 //     pet.Take(*ReadPacket(bytes, CreatureKind::Pet), now);
 //     pet.Step(world, seconds, now);
@@ -21,26 +21,26 @@ struct PetConduct {
     AIPetBehaviorType behavior = AIPetBehaviorType::Sleep;
     std::vector<float> parameters;
     std::int64_t start = 0;  // of the behaviour, by the server's clock
-    std::int64_t since = 0;  // it has looked as it does now: it stopped, or does the next thing
+    std::int64_t since = 0;  // when its look last changed: it stopped, or began something else
     Way way;
-    std::string target;  // the player it attends to
+    std::string target;  // the player it is busy with
 
-    // What stays until another behaviour changes it
-    std::map<AIPetBehaviorType, std::vector<float>> known;  // parameters of each, which packets may leave out
+    // Kept until another behaviour changes it
+    std::map<AIPetBehaviorType, std::vector<float>> known;  // the last ones of each, as packets may leave them out
     AIPetDirection direction = AIPetDirection::Right;
     AIPetAnimationNames walkPose = AIPetAnimationNames::Walk_Neutral;
-    std::int32_t seed = 0;  // of how it passes its time
+    std::int32_t seed = 0;  // for how it passes its time
     IdleAnimationState rest = IdleAnimationState::Stand;
     bool wasSick = false;
 
-    // While it is trained: a command is done after a second
+    // During training. A command is done after a second
     AIPetTrainingType command = AIPetTrainingType::None, lastCommand = AIPetTrainingType::None;
-    float verdict = 0;  // on the newest one: 1 done, 0 refused, -1 not understood
+    float verdict = 0;  // for the latest one: 1 done, 0 refused, -1 not understood
 
     void Begin(AIPetBehaviorType behavior, std::vector<float> parameters, DateTime when);
-    void Change(std::vector<float> parameters, DateTime when);  // of what it does already
+    void Change(std::vector<float> parameters, DateTime when);  // of the current behaviour
     void Step(const World& world, double seconds, DateTime until);
-    void Take(const CreaturePacket& packet, DateTime now);  // all but syncs, which the viewer's own pace evens out
+    void Take(const CreaturePacket& packet, DateTime now);  // all but syncs: clients use a Drift for those
     bool IsMoving() const { return way.velocity.x != 0; }
     bool MayBeDisturbed() const;
 
@@ -50,7 +50,7 @@ struct PetConduct {
     CreaturePacket Syncing(int id, DateTime now) const;
 
     static bool CanStand(const World& world, Vector2i p);
-    static int PlaceOf(AIPetBehaviorType behavior);  // in the list by which most packets name it; -1 for None
+    static int PlaceOf(AIPetBehaviorType behavior);  // its index in most packets; -1 for None
 
 private:
     void TakeParameters();

@@ -7,7 +7,7 @@ using namespace PetConfigData;
 namespace {
 using enum PetNeed;
 
-// What one need does to another in an hour: from 75 on, from 50, from 25, above 0, and at 0.
+// How much one need changes another per hour: from 75 up, from 50, from 25, above 0, and at 0.
 struct Influence {
     PetNeed on, by;
     std::array<float, 5> perHour;
@@ -26,7 +26,7 @@ constexpr std::array<float, 5> experienceWhileSick{50, 25, 0, -40, -100};
 std::size_t BandOf(double value) {
     return value >= statsAbove75 ? 0 : value >= statsAbove50 ? 1 : value >= statsAbove25 ? 2 : value > 0 ? 3 : 4;
 }
-// What happens to it anyway.
+// How much a need changes on its own.
 float OwnPerHour(const IPet& pet, PetNeed need) {
     switch (need) {
         case Health:
@@ -41,7 +41,7 @@ float OwnPerHour(const IPet& pet, PetNeed need) {
 double After(const IPet& pet, PetNeed need, double seconds) {
     double value = PetNeeds::ValueOf(pet, need);
     if (need == Experience && (PetNeeds::LevelOf(pet) >= topLevel || PetNeeds::CanLevelUp(pet))) return value;
-    // Each part is rounded by itself, on both sides alike.
+    // Each part is rounded separately, on client and server alike.
     const auto add = [&](float perHour) { value += double(float(double(perHour) / 3600 * seconds)); };
     for (const Influence& each : influences) {
         if (each.on != need) continue;
@@ -52,7 +52,7 @@ double After(const IPet& pet, PetNeed need, double seconds) {
     return value;
 }
 
-// Nobody rises or falls by waiting; at the top there is nothing to rise to.
+// Waiting never changes the level. The highest one has no upper limit.
 double WithinLevel(double experience, int level) {
     constexpr double margin = 0.05;
     const double begin = GetTotalExperienceAmountToLevel(level), end = GetTotalExperienceAmountToLevel(level + 1);
@@ -84,7 +84,7 @@ void PetNeeds::Live(IPet& pet, DateTime now) {
     }
     const std::int64_t minutes = (now.ticks - last) / statsUpdateCooldown.ticks;
     if (minutes < 1) return;
-    // All by how it was before; also when nobody was there for days.
+    // Everything is calculated from the state before, even after days without a player.
     const IPet before = pet;
     const double seconds = double(minutes) * statsUpdateCooldown.TotalSeconds();
     pet.health = After(before, Health, seconds);

@@ -1,4 +1,4 @@
-// How a pet fares: client and server let its record live by the same rules, so that only what somebody decides travels.
+// The needs of pets. Client and server update a pet's record by the same rules, so that only players' actions are sent.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 enum class PetNeed { Health, Hunger, Happiness, Hygiene, Obedience, Experience };
 
 namespace PetNeeds {
-// Up to now, in whole minutes: whoever looks more often sees the same. It stands still while it is frozen or away.
+// Updates the needs in whole minutes, however often it is called. Nothing changes while the pet is frozen or away.
 void Live(IPet& pet, DateTime now);
 double PerHour(const IPet& pet, PetNeed need);
 double ValueOf(const IPet& pet, PetNeed need);

@@ -1,4 +1,5 @@
-// Random numbers that client and server draw alike from one seed: what a pet finds, and how it passes its time.
+// Random numbers that are the same on client and server for the same seed: what a pet finds, and how it passes its
+// time.
 #pragma once
 #include <array>
 #include <cstdint>
