@@ -98,7 +98,7 @@ bool ConfigData::IsAnimationTalkAnimation(AnimationNames face) {
 }
 
 AnimationNames ConfigData::GetFacialExpressionTalkAnimation(AnimationNames face) {
-    // The lettered faces stand in the same order as their talking forms.
+    // The lettered faces are in the same order as their talking forms.
     if (IsBetween(FaceHappyC, face, FaceSeriousC))
         return AnimationNames(int(face) + int(FaceHappyCTalk) - int(FaceHappyC));
     return FaceIn(talkingFaces, face, FaceContentTalk);

@@ -29,5 +29,5 @@ struct GearFactors {
 };
 GearFactors GetGearFactors(std::span<const BlockType> worn);
 
-inline constexpr float dragAmount = -0.125f;  // ends a landing's report; who sends another one has no true fight
+inline constexpr float dragAmount = -0.125f;  // sent with every landed fish; the server refuses any other value
 }  // namespace FishingData
