@@ -7,8 +7,7 @@
 
 namespace SimpleBSON {
 using Written = std::span<const std::uint8_t>;  // what Dump returns
-// Appends `document` to the bytes, with the others as its last entries: "m7", "m8" and so on. It must not have these
-// keys.
+// Appends `document` to the bytes, with the others as its last entries "m7", "m8" and so on. These keys must be new.
 void AppendJoined(ByteArray& bytes, Written document, std::string_view name, int firstNumber,
                   std::span<const Written> others);
 }  // namespace SimpleBSON

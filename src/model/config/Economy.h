@@ -20,8 +20,7 @@ inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardIn
 inline constexpr std::int32_t globalMessagePrice = 2500,  // for a message to all worlds, in gems
     clanFoundingPrice = 200'000, contestEntryPrice = 1000, freezeGemPricePerDay = 2000,  // for a pet
     secretBaseLaboratoryEntryPrice = 20;                                                 // in blue particles
-// The winner of the contest gets contestWinnersGems, and contestVotersGems more for every contestVotersForMoreGems
-// voters.
+// The winner of the contest gets contestWinnersGems, and contestVotersGems for every contestVotersForMoreGems voters.
 // One of the voters wins the same amount.
 inline constexpr std::int32_t contestWinnersGems = 100'000, contestVotersGems = 10'000, contestVotersForMoreGems = 10;
 inline constexpr std::int32_t boneDustOfRuin = 10;  // for a broken fossil

@@ -8,8 +8,7 @@ namespace ConfigData {
 inline constexpr float tileSizeX = 0.32f, tileSizeY = 0.32f;
 inline constexpr float defaultCameraZoomPercentage = 0.3f;
 
-// Avatars closer to each other than this (the square of the distance) are drawn on separate levels, so many layers
-// apart.
+// Avatars closer to each other than this (squared) are drawn on separate levels, so many layers apart.
 inline constexpr std::int32_t playerSortingOrderLevelAdd = 200;
 inline constexpr float playerDistanceRenderOrder = 0.25f;
 

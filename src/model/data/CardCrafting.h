@@ -35,8 +35,7 @@ bool GetIsCraftable(const CollectionCardData& card);
 int GetVantoraDustAmountFromCard(const CollectionCardData& card);  // 0 if it can't be crafted
 int GetVantoraDustCraftingCostForCard(const CollectionCardData& card);
 
-// The cards that a pack can contain, each with the largest possible number of copies. Packs with a single card have no
-// list.
+// The cards that a pack can contain, each with the highest number of copies. Packs with a single card have no list.
 std::vector<CollectionCardData> GetPossibleCardsInPack(CardPackType pack);
 CardPackType GetCardPackTypeByBlockType(BlockType type);
 std::vector<CollectionCardData> RollPack(CardPackType pack);  // the contents of one pack

@@ -44,6 +44,5 @@ private:
     std::array<Deck, 2> decks;  // the top card last
 };
 
-// The computer player, which captures as many cards as it can. The move has no type if nothing is left to play this
-// turn.
+// The computer player, which captures as many cards as it can. The move has no type if nothing is left to play.
 MultiplayerCardGameStatus::Move ChooseCardMove(const MultiplayerCardGameStatus& status);

@@ -80,8 +80,7 @@ public:
     CardsInPlay InPlay() const;
     CardElements ElementsOf(Card card, int owner) const;
 
-    // --- Moves in messages: {"i": [type, card, slot]}, with the slot as the starter sees it. An unreadable move has no
-    // type.
+    // --- Moves in messages: {"i": [type, card, slot]}, with the starter's slots. An unreadable move has no type.
     Move ReadMove(const BSONValue& document, int player) const;
     BSONObject WriteMove(const Move& move) const;
 

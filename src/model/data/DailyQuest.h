@@ -111,8 +111,7 @@ public:
     static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
 
 private:
-    // Items and slots are counted at each query and when the quest is written, so that client and server store the
-    // same.
+    // Counts items and slots at each query and when the quest is written, so that client and server agree.
     void CountWhatIsHeld();
 };
 

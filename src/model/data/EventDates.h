@@ -8,8 +8,7 @@
 #include "model/world/WorldEnums.h"
 
 namespace EventDates {
-// The start of the current event, or of the next one. With `getNext`, that of the next one even while the event is
-// running.
+// The start of the current event, or of the next one; with `getNext` never of the current one.
 DateTime GetEventStartDateTime(WorldRandomEventType event, bool getNext = false);
 DateTime GetEventStartDateTime(WorldFakeRandomEventType event, bool getNext = false);
 std::int32_t GetEventDurationInHours(WorldRandomEventType event);

@@ -36,8 +36,8 @@ struct ItemPack {
     bool HasValidID() const { return !id.empty() && id != "UNAVAILABLE"; }
     bool NotYet(DateTime time) const { return limitedTimeStart.ticks > 0 && limitedTimeStart > time; }
     bool NotAnymore(DateTime time) const { return limitedTimeEnd.ticks > 0 && limitedTimeEnd < time; }
-    // Whether an event or the season sells the pack now, outside its own time. Sets `end`, if given, to the end of that
-    // sale.
+    // Whether an event or the season sells the pack now, outside its own time. Sets `end`, if given, to the end of
+    // this.
     bool ShouldEventsOrOnceAYearActivateItemPack(DateTime* end = nullptr) const;
 };
 
@@ -52,8 +52,7 @@ inline std::unordered_map<InventoryKey, ItemRollValuation> itemRarities;
 
 void AddNewItemPack(ItemPack pack);
 std::vector<std::string> GetCategoryIDs();
-// The pack as sold today: with the drops of current events, and without unreleased items. "UNAVAILABLE" for an unknown
-// id.
+// The pack as sold today, with the drops of current events and only released items. "UNAVAILABLE" for an unknown id.
 ItemPack GetItemPack(const std::string& id);
 // The pack for the current week of the Halloween tower; "UNAVAILABLE" while the tower is closed.
 ItemPack GetHalloweenTowerItemPackByDate(DateTime date);

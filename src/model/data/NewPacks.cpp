@@ -24,8 +24,7 @@ void Keep(const std::string& category, const std::vector<std::string>& seen) {
 }
 }  // namespace
 
-// For a new player nothing is marked as new. Packs that aren't sold any more are forgotten, so that they can be new
-// again.
+// For new players no pack is marked as new. Packs that aren't sold any more are forgotten, and can be new again.
 void ItemPacks::InitItemPackInfoSeen() {
     Settings& settings = Settings::Device();
     const bool isFirstTime = settings.GetInt(firstTimeKey) == 0;

@@ -1,5 +1,4 @@
-// The texts of story quests. In long quest lines every step has the same texts with another item, so these have
-// placeholders.
+// The texts of story quests. All steps of a long quest line have the same texts, with placeholders for the item.
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"

@@ -42,8 +42,7 @@ struct RoulettePrize {
         : category(category), amount(amount), rarity(rarity) {}
 };
 
-// What a sector with this many stars can give now, with each lure and ingredient listed by name. Empty if there is
-// nothing.
+// What a sector with this many stars can give now, with each lure and ingredient by name. Empty if there is nothing.
 std::vector<RoulettePrize> GetPrizeListingForSector(PrizePoolType pool, RewardLevel level);
 
 struct MainPrizeWindow {

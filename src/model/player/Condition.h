@@ -9,8 +9,7 @@ class PlayerData;
 BlockType PotionAtWork(const PlayerData& player);
 PlayerCostumeType CostumeAtWork(const PlayerData& player);
 bool IsUnderASpell(const PlayerData& player);  // either of them; no other lasting effect can be added then
-// Removes an effect whose time is over from the record. Returns the potion or the costume's block, or None if there was
-// nothing to remove.
+// Removes an effect whose time is over. Returns the potion or the costume's block, or None if nothing was removed.
 BlockType EndPotionInTime(PlayerData& player);
 BlockType EndCostumeInTime(PlayerData& player);
 

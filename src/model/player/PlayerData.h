@@ -246,8 +246,8 @@ public:
     PickUpResult CanPlayerPick(InventoryKey key, int amount, bool isAdminPick = false) const;
     PickUpResult CanPlayerPick(const CollectableData& collectable, bool isAdminPick = false) const;
     int HowMuchCanPlayerPick(InventoryKey key) const;
-    // Whether there are enough slots for rewards, and whether their stacks have room. If so, the second parameter is
-    // set to 0 or the none key.
+    // Whether there are free slots for rewards, and room on their stacks. If so, the second parameter is 0 or the none
+    // key.
     bool DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items, int& requiredExtraSlots) const;
     bool DoesPlayerHaveRoomForMultipleStacks(const std::vector<CollectableData>& items,
                                              InventoryKey& firstProblematicItem) const;

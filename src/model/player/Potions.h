@@ -24,8 +24,7 @@ constexpr float GetHealingOf(BlockType potion) {
     return potion == BlockType::PotionHealing ? 0.5f : potion == BlockType::PotionMilk ? 0.25f : 0;
 }
 
-// Why the player can't drink the potion here and now; nothing if they can. Potions that would have no effect are
-// refused.
+// Why the player can't drink the potion now; nothing if they can. Potions that would have no effect are refused.
 std::optional<NotificationType> ReasonAgainst(const PotionData& potion, const PlayerData& player, const World& world);
 // Where it takes a player who is at `from`; nothing if it doesn't move players, or if there is no such place.
 std::optional<Vector2i> TargetOf(BlockType potion, const World& world, Vector2i from);

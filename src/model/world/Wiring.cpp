@@ -1,5 +1,4 @@
-// The graph of wires. Impossible wires are refused and logged; those with only one end, as in some documents, are
-// removed.
+// The graph of wires. Impossible wires are refused and logged; half wires, as in some documents, are removed.
 #include "base/Log.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/world/MapPoints.h"
@@ -76,8 +75,7 @@ void World::DisconnectWiringItemsLocally(Vector2i from, Vector2i to) {
     EvaluateFromRoots(*receiver);
 }
 
-// Each root sends its signal through all that follows. Thousands of them, each with thousands of gates, would take
-// seconds.
+// Each root sends its signal through all that follows. Thousands of them, with thousands of gates each, take seconds.
 void World::EvaluateFromRoots(Vector2i p) {
     constexpr std::size_t enough = 30;
     std::vector<Vector2i> roots = GetWiringRootItemMapPointsForWiringItemBase(p);

@@ -1,5 +1,4 @@
-// Splits a designers' table into rows and cells. There is no quoting and no header; a cell never contains the
-// separator.
+// Splits a designers' table into rows and cells. There is no quoting, no header, and no separator inside cells.
 #pragma once
 #include <functional>
 #include <string>

@@ -16,8 +16,7 @@ inline bool ShouldChangeToHoldMeleeArcaneAnimation(AnimationNames animation) {
     return ShouldChangeToHoldGunAnimation(animation);
 }
 bool ShouldPlayBackAnimation(BlockType back, AnimationNames animation);
-// Some wearables play another part of their animation for each expression. Returns the frame at which that part begins
-// or ends.
+// Some wearables play another part of their animation for each expression: the frame where that part begins or ends.
 std::int32_t GetIndexForMultiLoopWearableAnimation(BlockType wearable, bool isStart, AnimationNames face,
                                                    std::int32_t length);
 }  // namespace ConfigData

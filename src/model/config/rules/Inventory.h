@@ -14,7 +14,7 @@ inline bool IsBlockTradeable(BlockType type) { return !IsBlockUntradeable(type);
 bool IsAllowableItemToStorage(BlockType storage, const InventoryKey& key);
 bool IsAllowableItemToDonationBox(BlockType type);
 constexpr bool IsValidForBankStorage(BlockType type) { return type != BlockType::None; }
-// Whether an item with this data (null: without any) can fill a buy order in the auction house: it must be as good as
+// Whether an item with this data (or null, without any) can fill a buy order in the auction house: only if as good as
 // new.
 bool CanItemInventoryBaseFulfillVAEOrder(const InventoryItemBase* record);
 

@@ -24,8 +24,7 @@ std::vector<WorldRandomEventType> GetWorldRandomEventTypesForItemPack(std::strin
 std::vector<WorldFakeRandomEventType> GetWorldFakeRandomEventTypeForItemPack(std::string_view id);
 std::vector<WorldRandomEventType> GetWorldRandomEventTypesForFlyingMount(BlockType mount);
 
-// Adds event lures and shards to the booster packs in their season and removes them afterwards, along with all items
-// that aren't released yet.
+// Adds event lures and shards to the booster packs, but only in their season, and removes all unreleased items.
 void AdjustItemPackToCalendar(ItemPack& pack);
 
 // --- How screens are decorated

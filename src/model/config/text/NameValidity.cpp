@@ -26,8 +26,7 @@ NameValidity ValidateLength(std::string_view text, int least, int most) {
                             : NameValidity::Ok;
 }
 
-// Players and worlds have the same rule for names: letters and a few signs, and after the first character also digits
-// and dashes.
+// Names of players and worlds: letters and a few signs, and after the first character also digits and dashes.
 constexpr std::u32string_view firstCharacters = U"ABCDEFGHIJKLMNOPQRSTUVWXYZ_^{}[]", laterCharacters = U"0123456789-";
 bool IsSpelledLikeName(std::string_view name, std::u32string_view more = {}) {
     const std::u32string first = std::u32string(firstCharacters) + std::u32string(more);

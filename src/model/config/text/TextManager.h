@@ -44,8 +44,7 @@ inline constexpr std::string_view loungeWorldExtensions[] = {"EN", "FI", "PL", "
 // Changes the name of a lounge world to that of the lounge for the chosen language.
 void GetWorldNameByLanguageSelection(std::string& worldName);
 
-// --- Loading, from one flat list: records of 4 cells for items and 7 for texts. Items come first, as texts can name
-// them.
+// --- Loading from a flat list: 4 cells per item, 7 per text. Items come first, as texts can name them.
 void InitItemEntries(const std::vector<std::string>& cells);
 void InitLocalizedEntries(const std::vector<std::string>& cells);
 void InitItemDescriptions();

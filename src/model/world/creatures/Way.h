@@ -52,8 +52,7 @@ Swept Sweep(const Way& way, float seconds, IsOpen isOpen) {
     return swept;
 }
 
-// Keeps a client's copy of a creature near the server's: it walks a little faster or slower, or jumps if that isn't
-// enough.
+// Keeps a client's copy of a creature near the server's: it walks a bit faster or slower, or jumps if need be.
 class Drift {
 public:
     // Returns true if it has to jump to the server's position. Both must be current.

@@ -439,8 +439,7 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
     if (!conduct.steer) {
         hasEnded = Move(*this, conduct, seconds, around);
     } else {
-        // In short stretches, each with the velocity at its middle, so that one long step ends where many short ones
-        // do.
+        // In short stretches, each with the velocity at its middle, so that a long step ends where many short ones do.
         constexpr float stretch = 0.05f;
         for (; isAlive && seconds > 0; seconds -= stretch) {
             const float now = std::min(seconds, stretch);

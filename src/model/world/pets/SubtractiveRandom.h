@@ -1,5 +1,4 @@
-// Random numbers that are the same on client and server for the same seed: what a pet finds, and how it passes its
-// time.
+// Random numbers that client and server get from the same seed: for what a pet finds, and how it passes its time.
 #pragma once
 #include <array>
 #include <cstdint>
