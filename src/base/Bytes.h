@@ -1,4 +1,4 @@
-// Little-endian numbers in byte streams. Reading past the end throws; nothing is trusted.
+// Reads and writes little-endian numbers in byte streams. Reading past the end throws.
 #pragma once
 #include <bit>
 #include <cstdint>

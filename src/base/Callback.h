@@ -13,13 +13,13 @@ public:
 
     explicit operator bool() const { return call && owner; }
 
-    // The stored call may replace or clear the very field that it stands in.
+    // The stored call may replace or clear the very field that holds it.
     void operator()(A... arguments) const {
         if (!*this) return;
         const Callback kept = *this;
         kept.call(arguments...);
     }
-    // Empties the field first, for callbacks that serve once.
+    // Empties the field first, for callbacks that run only once.
     void Fire(A... arguments) {
         const Callback taken = std::exchange(*this, Callback());
         if (taken) taken.call(arguments...);

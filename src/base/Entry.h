@@ -1,4 +1,4 @@
-// The name of an object that enters itself in a table when the program starts, for nobody ever calls it by one:
+// A name for objects that register themselves in a table at the program's start, and that no code refers to by name:
 //     const ScreenMaker<TradeUI> ENTRY{Screen::TradeUI};
 #pragma once
 #include <vector>
@@ -7,7 +7,7 @@
 #define ENTRY_NUMBERED(number) ENTRY_JOINED(number)
 #define ENTRY_JOINED(number) entry##number
 
-// The last field of a row that enters itself as a whole; which of the rows comes first is chance:
+// The last field of a struct whose objects register themselves in a list. Their order is undefined:
 //     struct Happenings {
 //         void (*arrived)(Session& session) = nullptr;
 //         Entered<Happenings> entered{this};

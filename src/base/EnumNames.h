@@ -1,9 +1,9 @@
-// The names of enumeration values, read from the compiler: no list to keep.
+// The names of enumeration values, taken from the compiler, so there is no list to maintain.
 //     NameOf(InventoryItemType::Seed)              "Seed"
 //     Named<InventoryItemType>("seed")             ignoring case; nothing for an unknown name
 //     NamesUpTo(InfoType::END_OF_THE_ENUM)         all before it, in their order
-// Values 0 to 255; a value without a name gives an empty text. An enumeration that goes on says so beside its own
-// definition, or doesn't compile here:
+// Covers the values 0 to 255; one without a name gives an empty text. An enumeration with more values must say so next
+// to its definition, or it doesn't compile here:
 //     template <> inline constexpr std::size_t EnumNames::valueCount<SoundType> = 512;
 #pragma once
 #include <array>

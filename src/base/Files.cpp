@@ -24,7 +24,7 @@ std::optional<Bytes> Read(const std::filesystem::path& path) {
         bytes.resize(std::size_t(file.gcount()));
         return bytes;
     }
-    file.clear();  // not every file tells its size
+    file.clear();  // not every file reports its size
     file.seekg(0);
     return Bytes(std::istreambuf_iterator<char>(file), {});
 }
@@ -92,7 +92,7 @@ bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> 
     if (file >= 0) done = close(file) == 0 && done;
     done = done && rename(temporary.c_str(), path.c_str()) == 0;
     if (!done) LogError("cannot write {}: {}", path.string(), std::strerror(errno));
-    if (!done && file >= 0) std::filesystem::remove(temporary, ignored);  // a full disk needs the room
+    if (!done && file >= 0) std::filesystem::remove(temporary, ignored);  // frees the space on a full disk
     return done;
 }
 

@@ -4,7 +4,7 @@
 
 #include "base/Vectors.h"
 
-// "FFE664", or "FFE66480" with its alpha.
+// "FFE664", or "FFE66480" with alpha.
 constexpr std::optional<Color> ReadHexColor(std::string_view digits) {
     if (digits.size() != 6 && digits.size() != 8) return std::nullopt;
     int bytes[4] = {0, 0, 0, 255};

@@ -16,7 +16,7 @@ double SecondsSinceStart() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Strangers make a server write as often as they like, and that may stay on the disk where all is saved.
+// Limits all lines but errors: clients could make a server log without end, perhaps onto the disk that holds its data.
 bool HasRoomForMore() {
     constexpr double most = 1000, aSecond = 5;
     static double left = most, last = 0;
@@ -26,7 +26,7 @@ bool HasRoomForMore() {
 }
 }  // namespace
 
-// What others send may stand in a line: it is cut to a readable length, and begins no lines of its own.
+// A line may quote what others have sent, so it is cut to a readable length, and its line breaks become spaces.
 void WriteLog(LogLevel level, const std::string& text) {
     constexpr std::size_t longest = 2000;
     std::string line = text.substr(0, longest);

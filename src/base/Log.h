@@ -23,12 +23,12 @@ void LogError(fmt::format_string<A...> format, A&&... arguments) {
     WriteLog(LogLevel::Error, fmt::format(format, std::forward<A>(arguments)...));
 }
 
-// Logs a caught exception with what was being done when it rose.
+// Logs a caught exception, after what the program was doing when it was thrown.
 void LogException(const std::string& doing, std::exception_ptr error = std::current_exception());
 
-// Everything logged since the program's start at level Error, newest last, at most the last hundred.
+// The last hundred lines logged at level Error, newest last.
 std::vector<std::string> LoggedErrors();
 int LoggedErrorCount();
 
-// Tests and the script player listen in; an empty function ends that.
+// For tests and the script player. An empty function ends it.
 void ListenToLog(std::function<void(LogLevel, const std::string&)> listener);

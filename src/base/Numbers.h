@@ -1,4 +1,4 @@
-// Conversions that stay defined for every value, as numbers from outside need them.
+// Conversions that are defined for every value, as numbers from outside need them.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <utility>
 
-// Truncates toward zero; what doesn't fit becomes the nearest end of the range, NaN becomes 0.
+// Truncates toward zero; values out of range become the nearest one in it, NaN becomes 0.
 template <class Int, class Float>
 constexpr Int Truncated(Float value) {
     static_assert(std::is_integral_v<Int> && std::is_floating_point_v<Float>);
@@ -19,7 +19,7 @@ constexpr Int Truncated(Float value) {
     return static_cast<Int>(value);
 }
 
-// The value when Int can hold it.
+// The value if Int can hold it.
 template <class Int, class From>
 constexpr std::optional<Int> Fitting(From value) {
     if (!std::in_range<Int>(value)) return std::nullopt;
@@ -33,11 +33,11 @@ constexpr Int Clamped(From value) {
     return static_cast<Int>(value);
 }
 
-// Halves go to the even neighbour.
+// Halves are rounded to the even neighbour.
 double RoundHalfToEven(double value);
 float RoundHalfToEven(float value);
 
-// The whole text must be a number; blanks around it are allowed. Decimal point, no grouping.
+// The whole text must be a number, with a decimal point and no grouping; blanks around it are allowed.
 std::optional<std::int64_t> ParseInteger(std::string_view text);
 std::optional<std::int32_t> ParseInt32(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);

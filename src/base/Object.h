@@ -3,7 +3,7 @@
 
 class Object;
 
-// Shared by all Refs to one object; outlives it, so that they notice its end.
+// Shared by all Refs to one object. It outlives the object, so that they notice its end.
 struct RefToken {
     Object* object;
     int users;
@@ -20,8 +20,8 @@ public:
     }
 
 protected:
-    // Empties every Ref to this object, now and from now on; the engine calls it when an object is destroyed
-    // before its memory is freed.
+    // Empties every Ref to this object, even those made later. The engine calls it when an object is destroyed, before
+    // its memory is freed.
     void Expire() {
         if (token) token->object = nullptr;
     }

@@ -4,7 +4,7 @@
 
 namespace Random {
 void Seed(std::uint64_t seed);
-int Range(int from, int below);     // `from` when the range is empty
+int Range(int from, int below);     // `from` if the range is empty
 float Range(float from, float to);  // both ends included
 float Value();                      // 0 to 1
 }  // namespace Random

@@ -1,4 +1,4 @@
-// A reference that is empty once its object is gone. Belongs to the main thread.
+// A reference that becomes empty when its object is gone. Only for the main thread.
 #pragma once
 #include <stdexcept>
 #include <type_traits>
@@ -73,8 +73,8 @@ public:
     operator T*() const { return Get(); }
 };
 
-// While a template is copied, every Ref that the copies make is noted here; PointTo then turns those that look
-// at a part of the template to the same part of the copy.
+// While a template is copied, this collects every Ref in the copies. PointTo then redirects those that refer to a part
+// of the template to the same part of the copy.
 class RefCopies {
 public:
     RefCopies() : outer(std::exchange(RefBase::copies, &mine)) {}
@@ -88,7 +88,7 @@ public:
             Object* old = ref->token->object;
             auto found = copyOf.find(old);
             if (found == copyOf.end()) continue;
-            // Both objects have the same class, so the pointed-to part lies at the same distance.
+            // Both objects have the same class, so the offset of what the Ref points to is the same.
             const auto distance = static_cast<char*>(ref->pointer) - reinterpret_cast<char*>(old);
             ref->Release();
             ref->pointer = reinterpret_cast<char*>(found->second) + distance;

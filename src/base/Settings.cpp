@@ -5,7 +5,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 
-// One setting a line: kind (i, f, s), key and value with tabs between; "\n", "\t" and "\\" are escaped.
+// One setting per line: kind (i, f, s), key and value, separated by tabs; "\n", "\t" and "\\" are escaped.
 namespace {
 std::string Escape(const std::string& text) {
     return ReplaceAll(ReplaceAll(ReplaceAll(text, "\\", "\\\\"), "\n", "\\n"), "\t", "\\t");

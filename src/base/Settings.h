@@ -1,4 +1,4 @@
-// The device's settings: a small store of keys that survives restarts.
+// The device's settings: a small key-value store that survives restarts.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -7,11 +7,11 @@
 
 class Settings {
 public:
-    // The store of the running program; it stays in memory until Open names its file.
+    // The store of the running program; it is only in memory until Open names its file.
     static Settings& Device();
 
-    // Reads the file when there is one. A damaged line is logged and left out. Throws std::runtime_error when the file
-    // can't be read: the next save would replace it.
+    // Reads the file if there is one. Damaged lines are logged and left out. Throws std::runtime_error if the file
+    // can't be read, as the next save would replace it.
     void Open(const std::filesystem::path& file);
 
     bool HasKey(const std::string& key) const { return values.contains(key); }
@@ -23,7 +23,7 @@ public:
     void SetString(const std::string& key, const std::string& value) { Set(key, value); }
     void DeleteKey(const std::string& key) { changed = values.erase(key) > 0 || changed; }
 
-    // Writes the file when something changed. The engine calls it now and then, and at the end.
+    // Writes the file if something has changed. The engine calls it now and then, and at the end.
     bool Save();
 
 private:

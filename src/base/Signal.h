@@ -1,4 +1,4 @@
-// An event that several listeners follow. Each is bound to an owner and falls silent with it.
+// An event with several listeners. Each is bound to an owner, and isn't called any more once that is gone.
 #pragma once
 #include <algorithm>
 #include <functional>
@@ -11,7 +11,7 @@ template <class... A>
 class Signal {
 public:
     Signal() = default;
-    Signal(const Signal&) {}  // listeners stay with the original: they know its owner, not the copy's
+    Signal(const Signal&) {}  // copies have no listeners, as those are bound to the original's owner
     Signal& operator=(const Signal&) { return *this; }
 
     void Add(Object* owner, std::function<void(A...)> listener) {
@@ -28,7 +28,7 @@ public:
                std::any_of(listeners->begin(), listeners->end(), [](const Listener& each) { return bool(each.owner); });
     }
 
-    // Listeners may add and remove others, or themselves, while this runs: they then change another list.
+    // Listeners may add and remove others, or themselves, during the call: that changes a copy of the list.
     void Call(A... arguments) const {
         const std::shared_ptr<List> now = listeners;
         if (!now) return;
@@ -36,7 +36,7 @@ public:
             if (each.owner) each.call(arguments...);
     }
 
-    // For listeners that serve once: they are gone before the first one runs.
+    // For listeners that run only once: the list is emptied before the first one runs.
     void Fire(A... arguments) {
         const std::shared_ptr<List> now = std::exchange(listeners, nullptr);
         if (!now) return;

@@ -10,10 +10,10 @@ bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
 char AsciiLower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
-// Where upper and lower case stand a fixed distance apart, or alternate; in ascending order.
+// Ranges where the lower case is a fixed distance from the upper case, or where both alternate; in ascending order.
 struct CaseRange {
     char32_t first, last;  // upper-case letters
-    int distance;          // 1: upper and lower alternate, upper first
+    int distance;          // 1 or -1: both alternate, and the upper-case letters are even or odd
 };
 constexpr CaseRange caseRanges[] = {
     {'A', 'Z', 32},      {0xC0, 0xD6, 32},    {0xD8, 0xDE, 32},   {0x100, 0x12F, 1},  {0x132, 0x137, 1},
@@ -171,7 +171,7 @@ int Utf16Length(std::string_view text) {
     return length;
 }
 
-// Most texts are plain: eight letters at a time tell.
+// Most texts are ASCII, which this finds out for eight letters at a time.
 static bool IsAscii(std::string_view text) {
     constexpr std::uint64_t highBits = 0x8080808080808080u;
     std::size_t at = 0;

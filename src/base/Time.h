@@ -1,4 +1,4 @@
-// Dates and spans in ticks of 100 ns since 0001-01-01 00:00, as records and messages store them.
+// Dates and time spans in ticks of 100 ns; dates count them from 0001-01-01 00:00, as in records and messages.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -10,7 +10,7 @@ struct TimeSpan {
 
     std::int64_t ticks = 0;
 
-    // What doesn't fit becomes the longest span.
+    // Values out of range give the longest span.
     static TimeSpan FromSeconds(double seconds);
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
     static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
@@ -33,14 +33,14 @@ struct TimeSpan {
     constexpr auto operator<=>(const TimeSpan&) const = default;
 };
 
-// Sums and differences stay between year 1 and the last moment of year 9999.
+// Sums and differences are clamped to the range from year 1 to the last moment of year 9999.
 struct DateTime {
     static constexpr std::int64_t maxTicks = 3'155'378'975'999'999'999;
     static constexpr std::int64_t unixEpochTicks = 621'355'968'000'000'000;
 
     std::int64_t ticks = 0;
 
-    static DateTime FromTicks(std::int64_t ticks);  // fitted into the range
+    static DateTime FromTicks(std::int64_t ticks);  // clamped to the range
     static DateTime FromDate(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static DateTime UtcNow();
     static constexpr DateTime MinValue() { return {0}; }

@@ -30,7 +30,7 @@ struct Vector2 {
 constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 
-// A place in a scene: z is the depth among things of the same sorting layer and order, smaller in front.
+// A place in a scene: z is the depth among objects with the same sorting layer and order, smaller in front.
 struct Vector3 {
     float x = 0, y = 0, z = 0;
 

@@ -1,4 +1,4 @@
-// What the words of data files stand for. A wrong one throws a std::runtime_error that names it.
+// Converts words from data files. An invalid one throws a std::runtime_error that names it.
 #pragma once
 #include <stdexcept>
 #include <string>
