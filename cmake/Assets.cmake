@@ -1,14 +1,14 @@
-# What the client reads at run time is gathered in build/<preset>/assets. The target `assets` makes all of it.
+# All files that the game reads at run time are made in build/<preset>/assets, by the target `assets`.
 set(BRINDLE_ASSETS ${CMAKE_BINARY_DIR}/assets)
 add_custom_target(assets)
 
-# With sanitizers it would take many minutes: such a build borrows what another one has made (CMakePresets.json, test).
+# With sanitizers that would take many minutes, so such a build uses those of another one (CMakePresets.json, test).
 if(BRINDLE_ASSETS_OF)
     file(MAKE_DIRECTORY ${CMAKE_SOURCE_DIR}/build/${BRINDLE_ASSETS_OF}/assets)
     file(REMOVE_RECURSE ${BRINDLE_ASSETS})
     file(CREATE_LINK ../${BRINDLE_ASSETS_OF}/assets ${BRINDLE_ASSETS} SYMBOLIC)
 endif()
-function(brindle_assets name)  # and the files that it stands for
+function(brindle_assets name)  # then the files that this target makes
     if(BRINDLE_ASSETS_OF)
         add_custom_target(${name})
     else()
@@ -17,7 +17,7 @@ function(brindle_assets name)  # and the files that it stands for
     add_dependencies(assets ${name})
 endfunction()
 
-# What draws and packs thousands of pictures is always optimised, and so can't share the precompiled header.
+# The tools that draw and pack thousands of pictures are always optimised, so they can't share the precompiled header.
 function(brindle_painter name)
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/cmake)
     target_precompile_headers(${name} PRIVATE <Pch.h>)
@@ -28,7 +28,7 @@ endfunction()
 # The pictures, drawn by tools/art from the recipes in assets/art.
 file(GLOB_RECURSE artSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*.cpp)
 file(GLOB_RECURSE artRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*.txt)
-# Not the whole engine: a change of that would draw everything anew.
+# Without the rest of the engine: each change to it would redraw everything.
 list(FILTER artSources EXCLUDE REGEX "/main\\.cpp$")
 add_library(artist STATIC ${artSources} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp)
 brindle_painter(artist)
@@ -89,7 +89,7 @@ add_custom_command(
     VERBATIM)
 brindle_assets(fonts ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)
 
-# The tables and texts: what follows from names, rules and pictures is made by tools/tables, the rest is copied.
+# The tables and texts: tools/tables derives some of them from names, rules and pictures, and copies the others.
 file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${CMAKE_SOURCE_DIR}/assets/tables/blocks/*.txt
      ${CMAKE_SOURCE_DIR}/assets/texts/*)
 file(GLOB tableTool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/tables/*.cpp)
@@ -116,7 +116,7 @@ list(REMOVE_ITEM soundRecipes ${soundKinds})
 pkg_check_modules(VORBISENC REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 list(FILTER soundSources EXCLUDE REGEX "/main\\.cpp$")
 add_library(musician STATIC ${soundSources})
-# Always optimised, for it plays an hour and a half; so it can't share the precompiled header.
+# Always optimised, as it renders an hour and a half of music; so it can't share the precompiled header.
 target_include_directories(musician PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_compile_options(musician PRIVATE -O2)
 target_link_libraries(musician PUBLIC base PkgConfig::VORBISENC fluidsynth)
@@ -132,7 +132,7 @@ add_custom_command(
     COMMENT "Making the sounds"
     VERBATIM)
 
-# A tune takes some seconds. Each is made for itself, and once for all build folders, until it or the tool changes.
+# A tune takes some seconds to render. That happens once for all build folders, until its recipe or the tool changes.
 set(toolContents)
 foreach(source ${soundSources} ${soundHeaders})
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source})
@@ -174,5 +174,5 @@ brindle_copied(looks looks *.txt)
 brindle_copied(particles looks/particles *.txt)
 brindle_copied(news news *.xml)
 
-# The game is nothing without them.
+# The game needs its assets, so building it makes them, too.
 add_dependencies(brindle assets)

@@ -1,5 +1,5 @@
-# Copies the flags of all countries, named as the game looks for them: by their name and their numeric code.
-set(pictures /usr/share/flags/countries/16x11)  # of the package famfamfam-flag-png
+# Copies the flags of all countries under the names that the game looks for, which contain the country's numeric code.
+set(pictures /usr/share/flags/countries/16x11)  # from the package famfamfam-flag-png
 file(READ /usr/share/iso-codes/json/iso_3166-1.json countries)
 string(JSON count LENGTH "${countries}" 3166-1)
 math(EXPR last "${count} - 1")

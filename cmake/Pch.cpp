@@ -1,1 +1,1 @@
-// Carries the precompiled header that every library shares.
+// Exists only to build the precompiled header that the libraries share.

@@ -1,4 +1,4 @@
-// The standard library's headers that nearly every source needs, or that take long to read.
+// Headers that nearly every source needs, or that take long to compile.
 #pragma once
 #include <algorithm>
 #include <array>

@@ -1,5 +1,5 @@
-# CI compiles the sources of a folder together, sixteen at a time (CMAKE_UNITY_BUILD in CMakePresets.json). Those that
-# begin with `using namespace` or `using enum` keep to their like, for the others would see these names, too.
+# CI compiles the sources of a folder together, sixteen at a time (CMAKE_UNITY_BUILD in CMakePresets.json). Those with
+# `using namespace` or `using enum` are only grouped with others that use the same names, as the whole group sees them.
 function(brindle_together target)
     if(NOT CMAKE_UNITY_BUILD)
         return()
