@@ -18,11 +18,12 @@ namespace {
 bool ending = false;
 float unsteppedTime = 0;
 
-// No two frames last the same. A step that is due within half a frame runs at once: otherwise a frame without any would
-// now and then be followed by one with two, and all that moves would stutter. No display goes exactly by our clock,
-// so that this border comes by, too: then frames keep to their usual number until it is clearly wrong.
+// Frames never last exactly equally long. A step that is due within half a frame runs at once: otherwise a frame
+// without a step would now and then be followed by one with two, and everything that moves would stutter. As no display
+// runs exactly at our rate, even that limit is reached in time: then frames keep their usual number of steps until it
+// is clearly wrong.
 void RunFixedSteps(float frameTime) {
-    constexpr int mostSteps = 4;  // after a long stall the game goes on from there instead of catching up
+    constexpr int mostSteps = 4;  // after a long stall the game continues from there instead of catching up
     const float step = Clock::fixedDeltaTime, early = std::min(frameTime, step) / 2;
     unsteppedTime = std::min(unsteppedTime + frameTime, step * (mostSteps + 0.999f));
     const float usual = std::round(frameTime / step);
@@ -39,7 +40,7 @@ void RunFixedSteps(float frameTime) {
 }  // namespace
 
 void Engine::RunFrame(float seconds) {
-    constexpr float longest = 1;  // a phone slept meanwhile: all goes on from there, also the patience with the server
+    constexpr float longest = 1;  // after a phone has slept the game goes on from there, and no timeout has passed
     seconds = std::min(seconds, longest);
     Clock::unscaledDeltaTime = seconds;
     Clock::unscaledTime += seconds;

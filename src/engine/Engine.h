@@ -1,10 +1,10 @@
-// The order of things in one frame.
+// The order of events in one frame.
 #pragma once
 
 namespace Engine {
-// Runs one frame that lasts `seconds`; the caller decides whether they come from a clock or by hand.
+// Runs one frame of `seconds`, which the caller takes from a clock or chooses.
 void RunFrame(float seconds);
 bool IsEnding();
 void End();    // after the current frame
-void Clear();  // the next frame passes as a program's first one: between tests
+void Clear();  // between tests: the next frame runs like the program's first
 }  // namespace Engine

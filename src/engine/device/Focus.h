@@ -1,4 +1,4 @@
-// When another window takes the keys and fingers.
+// Called when another window gets the keys and touches.
 #pragma once
 #include "base/Signal.h"
 

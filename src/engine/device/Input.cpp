@@ -19,7 +19,7 @@ constexpr int scanCodes[] = {
 constexpr std::size_t keyCount = std::size(scanCodes);
 
 Key KeyOf(SDL_Scancode code) {
-    switch (code) {  // keys that stand for others
+    switch (code) {  // keys that count as others
         case SDL_SCANCODE_AC_BACK: return Key::Escape;
         case SDL_SCANCODE_KP_ENTER: return Key::Enter;
         case SDL_SCANCODE_RSHIFT: return Key::Shift;
@@ -36,10 +36,10 @@ struct KeyState {
     bool held = false, pressed = false, released = false;
 };
 struct TouchEvent {
-    std::int64_t source;  // the device's own number of the finger
+    std::int64_t source;  // the device's own number for the finger
     Input::Phase phase;
     Vector2 position;
-    std::size_t typedBefore;  // strokes that wait and came before it
+    std::size_t typedBefore;  // waiting strokes that came before it
 };
 constexpr std::int64_t mouse = -1, firstByHand = -1000;
 
@@ -62,14 +62,14 @@ int FreeFinger() {
     return finger;
 }
 
-// False when the event has to wait: a finger comes down or goes up once a frame, so that everyone sees both, and where
-// it came down.
+// False if the event has to wait: a touch begins, moves and ends in different frames, so that everyone sees each of
+// these, and where it began.
 bool Apply(const TouchEvent& event) {
     pointerPosition = event.position;
     const auto found = std::find(sources.begin(), sources.end(), event.source);
     if (event.phase == Input::Phase::Began) {
         if (event.typedBefore > 0) return false;
-        if (found != sources.end()) {  // it has just come up, or the device never said so
+        if (found != sources.end()) {  // it has just ended, or the device never reported its end
             Input::Touch& before = touches[std::size_t(found - sources.begin())];
             if (before.phase != Input::Phase::Began) before.phase = Input::Phase::Ended;
             return false;
@@ -78,7 +78,7 @@ bool Apply(const TouchEvent& event) {
         sources.push_back(event.source);
         return true;
     }
-    if (found == sources.end()) return true;  // it came down before we looked, or it is a mouse that only points
+    if (found == sources.end()) return true;  // it began before the game looked, or no mouse button is pressed
     Input::Touch& touch = touches[std::size_t(found - sources.begin())];
     if (touch.phase == Input::Phase::Ended) return true;
     if (touch.phase == Input::Phase::Began) return false;
@@ -102,7 +102,7 @@ void ApplyTouches() {
     std::size_t kept = 0;
     for (std::size_t i = 0; i < waitingTouches.size(); i++) {
         const TouchEvent event = waitingTouches[i];
-        // What follows a waiting event of the same finger waits, too.
+        // Later events of the same finger wait, too.
         const bool blocked = std::any_of(waitingTouches.begin(), waitingTouches.begin() + std::ptrdiff_t(kept),
                                          [&](const TouchEvent& earlier) { return earlier.source == event.source; });
         if (blocked || !Apply(event)) waitingTouches[kept++] = event;
@@ -110,8 +110,7 @@ void ApplyTouches() {
     waitingTouches.resize(kept);
 }
 
-// A tap may lead to another field: what was typed before it is told in an earlier frame, what came after it in a later
-// one.
+// Strokes from before a tap and after it are reported in different frames, as the tap may lead to another field.
 void ApplyStrokes(bool hasTap) {
     std::size_t told = hasTap ? 0 : waitingStrokes.size();
     for (const TouchEvent& event : waitingTouches)
@@ -137,7 +136,7 @@ Vector2 FromWindow(Uint32 windowId, float x, float y) {
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
     if (width <= 0 || height <= 0) return {};
-    const Vector2 size = Window::Size();  // in pixels, of which a window's point may have several
+    const Vector2 size = Window::Size();  // in pixels, while the event's place is in points
     return {x * size.x / float(width), size.y - y * size.y / float(height)};
 }
 
@@ -146,12 +145,12 @@ void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
     TakeTouch(event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y});
 }
 
-// A phone tells of it as of an application and as of a window, too.
+// Phones report this twice, for the application and for its window.
 void Pause(bool paused) {
     static bool isPaused = false;
     if (std::exchange(isPaused, paused) == paused) return;
     NodeLife::Pause(paused);
-    if (paused) Settings::Device().Save();  // a phone may end the program without another word
+    if (paused) Settings::Device().Save();  // a phone may end the program without further notice
 }
 
 void TakeWindowEvent(const SDL_WindowEvent& event) {

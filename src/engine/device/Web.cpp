@@ -7,7 +7,7 @@
 
 #include "base/Log.h"
 
-// The transfers run inside the frame's call, a step at a time; curl looks up addresses on threads of its own.
+// The transfers advance a step with each Web::Update; curl resolves host names on threads of its own.
 namespace {
 struct Transfer {
     std::string url, sent;
@@ -43,11 +43,11 @@ void Start(const std::string& url, const std::string* body, Callback<const WebAn
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, body ? 0L : 1L);  // a password goes to this address alone
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, body ? 0L : 1L);  // no redirects: a password is only for this URL
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(limits.seconds));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // any that curl knows
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // all that curl supports
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     if (body) {
@@ -64,13 +64,13 @@ void Finish(CURL* handle, CURLcode result) {
     const auto found =
         std::find_if(transfers.begin(), transfers.end(), [&](const Transfer& each) { return each.handle == handle; });
     std::list<Transfer> finished;
-    finished.splice(finished.begin(), transfers, found);  // its callback may start the next one
+    finished.splice(finished.begin(), transfers, found);  // its callback may start another
     Transfer& transfer = finished.front();
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     transfer.answer.status = int(status);
     transfer.answer.isOk = result == CURLE_OK && status >= 200 && status < 300;
-    if (!transfer.answer.isOk)  // without what stands behind the question mark: that may be secret
+    if (!transfer.answer.isOk)  // without the query, which may contain secrets
         LogWarning("{}: {}", transfer.url.substr(0, transfer.url.find('?')),
                    result == CURLE_OK ? fmt::format("status {}", status) : curl_easy_strerror(result));
     curl_multi_remove_handle(Multi(), handle);
@@ -100,7 +100,7 @@ void Web::Update() {
 }
 
 void Web::OpenInBrowser(const std::string& url) {
-    // It may live longer than the game, and would hold on to all that is open here.
+    // The browser may outlive the game, and must not keep its files and connections open.
     close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     const bool isPage = url.starts_with("https://") || url.starts_with("http://");
     if (!isPage || SDL_OpenURL(url.c_str()) != 0) LogWarning("no browser opens {}", url);

@@ -6,7 +6,7 @@
 #include "engine/draw/Renderer.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// The graphics driver stays loaded to the end. Otherwise what its variables hold would be reported as leaked.
+// Without this the graphics driver is unloaded, and the leak checker reports memory that its variables hold.
 extern "C" int dlclose(void*) { return 0; }
 #endif
 
@@ -14,7 +14,7 @@ namespace {
 Window::Options options;
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-bool isContextDue = false;  // without a display: as soon as something is drawn
+bool isContextDue = false;  // headless: it is created when something is first drawn
 Vector2 size{1280, 720};
 
 constexpr Uint32 windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -48,7 +48,7 @@ bool Window::Open(const Options& newOptions) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     const bool hasBegun = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    // Where there is no display, the library draws a window that nobody sees, without a word.
+    // Without a display SDL silently falls back to a window that nobody sees.
     const bool isUnseen = hasBegun && !options.headless && !SDL_getenv("SDL_VIDEODRIVER") &&
                           SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
     if (!hasBegun || isUnseen) {
@@ -59,7 +59,7 @@ bool Window::Open(const Options& newOptions) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // with one, a driver without a graphics chip takes four times as long
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // with it, drawing without a graphics chip takes four times as long
     isContextDue = true;
     Resize(options.width, options.height);
     return options.headless || CreateContext();
@@ -85,7 +85,7 @@ bool Window::Resize(int width, int height, float dotsPerInch) {
         Renderer::Resize(width, height);
         return true;
     }
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its pictures keep their first size
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its windows can't change their size
         SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, width, height, windowFlags);
         if (!other) return false;
         SDL_GL_MakeCurrent(other, context);
@@ -102,8 +102,8 @@ void Window::Show() {
 }
 
 bool Window::HoldsFramesBack() {
-    if (SDL_GL_GetSwapInterval() == 0) return false;  // headless, or the driver waits for no display
-    SDL_DisplayMode mode{};                           // of 0 pictures a second where nobody can tell
+    if (SDL_GL_GetSwapInterval() == 0) return false;  // headless, or the driver doesn't wait for the display
+    SDL_DisplayMode mode{};                           // refresh_rate is 0 if it is unknown
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode);
     return mode.refresh_rate <= 62;
 }

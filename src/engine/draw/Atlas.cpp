@@ -1,7 +1,7 @@
 #include "engine/draw/Atlas.h"
 
 #include <GLES3/gl3.h>
-// What extends it comes after it.
+// gl2ext.h needs the types of gl3.h.
 #include <GLES2/gl2ext.h>
 
 #include "base/Log.h"

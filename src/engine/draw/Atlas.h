@@ -1,5 +1,5 @@
-// The texture from which everything is drawn. Pages come into it when a picture on them is first seen. When there is no
-// more room it begins anew with those that were lately seen, larger if they need it.
+// The texture from which everything is drawn. Pages are added when a picture on them is first seen. When it is full, it
+// is filled anew with the pages seen lately, and enlarged if they need that.
 #pragma once
 #include <vector>
 
@@ -8,15 +8,15 @@
 
 class Atlas {
 public:
-    void Open(bool isBlueFirst);  // the order of the pixels' bytes
+    void Open(bool isBlueFirst);  // the byte order of the pixels
     void Bring(const DrawList& list);
     void Bind() const;
-    void Forget();  // the next frame brings what it shows, to a texture that is as small as it can be
+    void Forget();  // the next frame adds only what it shows, to a texture that is as small as possible
 
     struct Place {
         Vector2 corner;  // of the page, in pixels of the texture
         bool isThere = false, isOpaque = false;
-        std::int64_t seen = -1;  // the last frame
+        std::int64_t seen = -1;  // the last frame that showed it
     };
     const Place& PlaceOf(int page) const {
         static const Place nowhere;  // until the first picture is drawn
@@ -25,8 +25,8 @@ public:
     Vector2 Size() const { return {float(shelves.pageWidth), float(shelves.pageHeight)}; }
 
 private:
-    std::vector<int> LookAt(const DrawList& list);  // those that are missing
-    std::vector<int> BeginAnew();                   // the same
+    std::vector<int> LookAt(const DrawList& list);  // returns the missing pages
+    std::vector<int> BeginAnew();                   // returns the pages to add again
     bool Add(std::vector<int> pages);
     void Send(int page, const Sprites::PagePart& part);
 
@@ -35,5 +35,5 @@ private:
     int largest = 0;
     Shelves shelves;  // over the whole texture
     std::vector<Place> places;
-    std::vector<std::uint8_t> turned;  // pixels on their way, kept for its memory
+    std::vector<std::uint8_t> turned;  // pixels with red and blue swapped; kept to reuse its memory
 };

@@ -11,7 +11,7 @@
 namespace {
 std::vector<Camera*> cameras;
 DrawList list;
-std::vector<Ref<Camera>> order;  // of drawing, kept for its memory
+std::vector<Ref<Camera>> order;  // of drawing; kept to reuse its memory
 }  // namespace
 
 Camera::Camera() { cameras.push_back(this); }
@@ -49,7 +49,7 @@ void Camera::DrawAll() {
     order.clear();
     for (Camera* each : cameras) {
         if (!each->IsActiveAndEnabled()) continue;
-        // The newest of one depth draws last.
+        // Of cameras with the same depth, the newest draws last.
         const auto place = std::upper_bound(order.begin(), order.end(), each->depth,
                                             [](int depth, const Ref<Camera>& other) { return depth < other->depth; });
         order.emplace(place, each);

@@ -16,7 +16,7 @@ public:
     bool clear = true;
     Color background = Color::black;
 
-    Vector2 pictureSize;  // in pixels, when it isn't the window's
+    Vector2 pictureSize;  // in pixels; 0: the window's size
 
     Signal<> beforePicture, afterPicture;
 
@@ -27,6 +27,6 @@ public:
     Vector2 PictureSize() const;
 
     static Camera* Main();  // the first active one tagged "MainCamera"
-    static void DrawAll();  // every active camera, with what it shows
+    static void DrawAll();  // for every active camera
     void DrawNow();
 };

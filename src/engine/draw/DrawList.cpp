@@ -7,7 +7,7 @@
 #include "base/Turn.h"
 
 namespace {
-// The float's bits, turned so that their order as a number is the order of the values.
+// The float's bits, changed so that they sort like the values when compared as unsigned numbers.
 std::uint32_t Ordered(float value) {
     const auto bits = std::bit_cast<std::uint32_t>(value + 0.0f);
     return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
@@ -63,7 +63,7 @@ void DrawList::Fill(const Rect& area, SortKey key, Color color) {
 
 void DrawList::AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key) {
     if (times.x <= 0 || times.y <= 0 || times.x * times.y > 10000) return;
-    // The pieces begin where the picture does, so the first and the last are cut.
+    // The pieces start where the picture does, so the first and the last are cut.
     const Vector2 start{move.x - std::floor(move.x), move.y - std::floor(move.y)};
     Quad piece = quad;
     piece.page = sprite.page;
@@ -110,10 +110,10 @@ int DrawList::AddMask(const Quad& picture, bool outside, int clip) {
     return int(clips.size()) - 1;
 }
 
-// Digit by digit, from the lowest, which costs less than comparing: in most digits all are the same. The index is no
-// matter, for what was added first stands first already.
+// A radix sort, byte by byte from the lowest: faster than comparing, as most bytes are the same in all keys. It needn't
+// sort the index, as the keys are already in the order of adding.
 void DrawList::Sort() {
-    if (std::is_sorted(keys.begin(), keys.end())) return;  // much is added in its order
+    if (std::is_sorted(keys.begin(), keys.end())) return;  // many lists are filled in order
     static Stock<std::uint64_t> sorted;
     sorted.Clear();
     sorted.Take(keys.Count());

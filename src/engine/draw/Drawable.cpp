@@ -1,7 +1,7 @@
 #include "engine/draw/Drawable.h"
 
 namespace {
-std::vector<Drawable*> all;  // an ended one leaves a gap until the list is asked for
+std::vector<Drawable*> all;  // a deleted one leaves a gap until the next call of All
 bool hasGaps = false;
 }  // namespace
 

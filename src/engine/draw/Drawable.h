@@ -15,7 +15,7 @@ public:
     // Called for each camera that shows the node's layer.
     virtual void Draw(DrawList& list, const Camera& camera) = 0;
 
-    // In the order of their making, so that what lies equally far in front never changes places.
+    // In the order of creation, so that drawables at the same depth never swap places.
     static const std::vector<Drawable*>& All();
 
 private:

@@ -7,7 +7,7 @@ public:
     Vector2 from, to;
     float width = 0.02f;
     const Sprite* sprite = nullptr;  // repeats; without one the line is plain
-    float move = 0;                  // of the picture, in parts of its length
+    float move = 0;                  // of the picture, as a fraction of its length
     Color color;
     int sortingLayer = 0, sortingOrder = 0;
 

@@ -6,7 +6,7 @@ namespace {
 std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
 std::int16_t ToShort(float value) { return std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
 
-// The shares of an edge between two lines: nothing when first is not smaller than last.
+// The part of an edge that lies between two lines, as fractions of its length; empty unless first < last.
 struct Share {
     float first, last;
     Share(float from, float length, float low, float high) {
@@ -19,7 +19,7 @@ struct Share {
 std::uint32_t TintOf(const Quad& quad) {
     const Color& color = quad.tint;
     if (color == Color::white && quad.blend == Blend::Alpha) return ~0u;  // most pictures are drawn as they are
-    const float alpha = quad.blend == Blend::Alpha ? color.a : 0;         // light adds to what lies behind it
+    const float alpha = quad.blend == Blend::Alpha ? color.a : 0;         // additive: adds to the colour behind it
     return ToByte(color.r * color.a) | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a) << 16 |
            ToByte(alpha) << 24;
 }
@@ -59,12 +59,12 @@ void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen
         const Atlas::Place& page = atlas.PlaceOf(quad.page);
         origin = Four{center.x, center.y, -page.corner.x, -page.corner.y};
         const std::size_t first = vertices.Count();
-        // The processor is quick only with upright quads of which nothing lies beyond the screen.
+        // The processor is only quick with upright quads that don't reach beyond the screen.
         if (quad.clip == 0 && !byProcessor)
             AddWhole(quad);
         else
             AddSeen(quad, clips[std::size_t(quad.clip)]);
-        if (vertices.Count() == first) continue;  // nothing of it is seen
+        if (vertices.Count() == first) continue;  // it isn't visible
         const bool isShifted = quad.shift != ColorShift{};
         if (isShifted) Shift(quad.shift, first);
         const int mask = list.Clips()[std::size_t(quad.clip)].hasMask ? quad.clip : 0;
@@ -85,7 +85,7 @@ void Mesh::Shift(const ColorShift& shift, std::size_t first) {
     shifts.resize(vertices.Count(), {ToShort(shift.hue), ToShort(shift.saturation), ToShort(shift.lightness)});
 }
 
-// Where clips end between screen pixels, they end at the nearest whole one.
+// Rounds the edges of clips to whole screen pixels.
 void Mesh::RoundClips(const DrawList& list) {
     clips.clear();
     for (const DrawList::ClipArea& area : list.Clips()) {
@@ -115,7 +115,8 @@ Program Mesh::QuickestFor(const Quad& quad, bool isOpaque) const {
     return isOpaque ? Program::Copy : Program::Cover;
 }
 
-// Whether each pixel of the picture covers whole pixels of the screen, or all of a row are the same.
+// Whether each pixel of the picture covers whole pixels of the screen. A picture of a single row or column may have any
+// size in that direction.
 bool Mesh::IsSharp(const Quad& quad) const {
     if (quad.right.y != 0 || quad.up.x != 0) return false;
     const Sprite& white = *Sprites::White();
@@ -133,7 +134,7 @@ bool Mesh::IsSharp(const Quad& quad) const {
            fits(corner.y, quad.up.y * pixels.y, -part.Top(), part.height);
 }
 
-// In pixels of the screen, from a quad's first corner on: what was turned and cut may have become several.
+// The area of all quads from vertex `first` on, in screen pixels: a turned quad that was cut may have become several.
 float Mesh::Area(std::size_t first) const {
     float sum = 0;
     for (std::size_t i = first; i < vertices.Count(); i += 4) {
@@ -143,11 +144,12 @@ float Mesh::Area(std::size_t first) const {
     return sum * pixels.x * pixels.y / (scale[0] * scale[1]);
 }
 
-// What the programs cost: nanoseconds a pixel by the processor. A chip is as quick with all, and only counts calls.
+// The cost of each program: on the processor in nanoseconds per pixel. A graphics chip is equally fast with all of
+// them, so only calls count.
 constexpr float pixelCosts[] = {2, 4, 5, 12, 14}, quadCosts[] = {0, 0, 0, 0, 1};
 constexpr float callByProcessor = 15000, callOfChip = 64;
 
-// A slower program goes on with what a quicker one could draw, until a call of its own pays.
+// Quads that a quicker program could draw are added to the run of a slower one, until a call of their own is worth it.
 void Mesh::Join(const Run& added) {
     const float call = byProcessor ? callByProcessor : callOfChip;
     const auto cost = [&](Program by) { return (byProcessor ? pixelCosts : quadCosts)[std::size_t(by)]; };
@@ -174,7 +176,7 @@ void Mesh::AddSeen(const Quad& quad, const Rect& clip) {
     const std::size_t first = vertices.Count();
     quad.right.y == 0 && quad.up.x == 0 ? AddCut(quad, clip) : AddTurnedCut(quad, clip);
     if (!byProcessor) return;
-    // What was cut at the edge of the screen must not reach beyond it by a last digit.
+    // Rounding errors must not take quads that were cut beyond the edge of the screen.
     for (std::size_t i = first; i < vertices.Count(); i++)
         for (const int axis : {0, 1}) vertices[i].place[axis] = std::clamp(vertices[i].place[axis], -1.0f, 1.0f);
 }
@@ -192,7 +194,7 @@ void Mesh::AddCut(const Quad& quad, const Rect& clip) {
     AddWhole(rest);
 }
 
-// A turned quad: cut by each side of the rectangle in turn, and what remains is drawn as triangles.
+// Cuts a turned quad along each side of the rectangle in turn, and adds what remains as triangles.
 void Mesh::AddTurnedCut(const Quad& quad, const Rect& clip) {
     struct Point {
         Vector2 place, part;
@@ -206,7 +208,7 @@ void Mesh::AddTurnedCut(const Quad& quad, const Rect& clip) {
         return AddWhole(quad);
     std::size_t count = 4;
     for (int side = 0; side < 4; side++) {
-        const auto depth = [&](const Point& point) {  // how far inside of this side
+        const auto depth = [&](const Point& point) {  // how far inside this side
             return side == 0   ? point.place.x - clip.x
                    : side == 1 ? clip.Right() - point.place.x
                    : side == 2 ? point.place.y - clip.y

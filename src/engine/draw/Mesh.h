@@ -1,24 +1,24 @@
-// What the graphics memory gets of a list of quads: their corners, and which program draws how many of them.
+// A list of quads prepared for the graphics memory: their corners, and which program draws which of them.
 #pragma once
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Renderer.h"
 
-// Each can draw what those before it can, but takes longer. A graphics chip needs only the last two. Without one the
-// processor draws, and does so many times faster where each pixel of a picture covers whole pixels of the screen.
+// Each program can draw whatever those before it can, but is slower. A graphics chip needs only the last two. Without
+// one the processor draws, which is many times faster if each pixel of a picture covers whole pixels of the screen.
 enum class Program : std::uint8_t {
     Copy,    // opaque pictures as they are
     Cover,   // the same with transparent parts
-    Tint,    // in other colours, and light
+    Tint,    // in other colours, and additive ones
     Smooth,  // at any size and angle
     Full     // with changed hues, and masks
 };
 
-// Four numbers that are added and written at once.
+// Four numbers that are calculated and stored together.
 using Four [[gnu::vector_size(16), gnu::aligned(4)]] = float;
 
-// Most of the time goes by until it is written, so it holds nothing that few quads need.
+// Writing these takes most of the time, so they hold nothing that only a few quads need.
 struct Vertex {
-    Four place;          // on the screen, whose edges lie at -1 and 1; and in pixels of the atlas
+    Four place;          // on the screen, from -1 to 1; then in the atlas, in pixels
     std::uint32_t tint;  // multiplied by its alpha; from the lowest bits: red, green, blue and alpha, 8 each
 };
 static_assert(sizeof(Vertex) == 20);
@@ -29,14 +29,14 @@ struct VertexShift {  // in steps of 1/8192
 
 class Mesh {
 public:
-    struct Run {  // of quads that one call draws
+    struct Run {  // quads that are drawn by one call
         std::size_t first = 0;
-        int mask = 0;  // the clip that has it; 0 without
+        int mask = 0;  // the clip that has the mask; 0: no mask
         Program program = Program::Full;
         float work = 0;
     };
     Stock<Vertex> vertices;           // four to a quad
-    std::vector<VertexShift> shifts;  // as many, or none
+    std::vector<VertexShift> shifts;  // one per vertex, or none at all
     std::vector<Run> runs;
 
     void Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas, bool byProcessor);
@@ -55,10 +55,10 @@ private:
     void AddTurnedCut(const Quad& quad, const Rect& clip);
     Four ToScreen(Vector2 place, Vector2 part) const;
 
-    Four origin, scale;  // from the view's measure to the screen's, and from the current quad's page to the atlas
-    Vector2 pixels;      // of the screen, to a unit
+    Four origin, scale;  // from the view's units to the screen's, and from the current quad's page to the atlas
+    Vector2 pixels;      // screen pixels per unit
     Rect seen;
     bool byProcessor = false;
-    std::vector<Rect> clips;  // on whole pixels
-    Run easy;                 // at the end of the last run: what an earlier program could draw
+    std::vector<Rect> clips;  // rounded to whole pixels
+    Run easy;                 // the end of the last run, if a quicker program could draw it
 };

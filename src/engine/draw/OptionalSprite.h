@@ -1,4 +1,4 @@
-// A picture that need not be there: the next one of a series, or a look that only some things have.
+// For pictures that may not exist: the next one of a series, or a look that only some items have. Logs nothing.
 #pragma once
 #include <string_view>
 

@@ -1,16 +1,16 @@
-// The pages on which pictures stand, for those who bring them to the screen.
+// The pages that hold the pictures, for code that draws or fills them.
 #pragma once
 #include <vector>
 
 #include "engine/draw/Sprite.h"
 
 namespace Sprites {
-int Width(int page);  // also of the rows of its pixels
+int Width(int page);  // also the length of a row in Pixels()
 int Height(int page);
-bool IsOpaque(int page);             // whatever stands on it
-int AddPage(int width, int height);  // a lower one than usual
-void Clear(int page);                // its pixels take no memory until somebody paints again
-// Pages of the pack are unpacked when somebody asks for their pixels. This does so with several at once.
+bool IsOpaque(int page);  // whether all its pictures are
+int AddPage(int width, int height);
+void Clear(int page);  // frees its pixels' memory until something is painted there again
+// Pages of a pack are unpacked when their pixels are first needed. This unpacks several at once.
 void Unpack(const std::vector<int>& pages);
-std::size_t BytesUnpacked();  // which the pack's pages hold by now
+std::size_t BytesUnpacked();  // the size of all unpacked pages that came from a pack
 }  // namespace Sprites

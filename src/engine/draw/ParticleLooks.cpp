@@ -13,7 +13,7 @@
 namespace {
 using Looks = std::map<std::string, ParticleLook, std::less<>>;
 
-// The words behind a name, read from the left.
+// The words after a name, read from the left.
 class Words {
 public:
     explicit Words(std::string_view line) {
@@ -37,7 +37,7 @@ public:
         const float x = Number();
         return {x, Number()};
     }
-    // "ffe664" or "ffe66480", when that comes next.
+    // "ffe664" or "ffe66480", if the next word is a colour.
     std::optional<Color> TakeColor() {
         if (IsOver()) return std::nullopt;
         const auto color = ReadHexColor(words[next]);

@@ -9,14 +9,14 @@
 
 struct Affine;
 
-struct Between {  // drawn anew for each particle
+struct Between {  // random for each particle
     float least = 0, most = 0;
     constexpr Between(float both = 0) : least(both), most(both) {}
     constexpr Between(float least, float most) : least(least), most(most) {}
 };
 
 struct ParticleLook {
-    std::vector<const Sprite*> sprites;  // one of them each; without any, plain squares
+    std::vector<const Sprite*> sprites;  // each particle shows one of them; without any, plain squares
 
     float rate = 10;     // a second
     int burst = 0;       // at once, when it starts to play
@@ -29,14 +29,14 @@ struct ParticleLook {
     float spread = 0;        // degrees around it
     Vector2 gravity;         // added to the speed each second
     float drag = 0;          // the share of its speed that it loses a second
-    Vector2 area;            // around the node, where particles begin
+    Vector2 area;            // around the node, in which particles start
 
     Between size{0.04f, 0.04f};  // scene units
     float endSize = 1;           // times its size, at its end
     Between spin;                // degrees a second
-    float streak = 0;            // seconds of their way that they cover as a line: rain
+    float streak = 0;            // stretches it by the distance covered in so many seconds: rain
     Color color, endColor = Color::white.WithAlpha(0);
-    bool light = false;       // adds itself to what lies behind
+    bool light = false;       // additive: brightens what is behind it
     bool staysBehind = true;  // in the scene when the node moves on
 };
 
@@ -44,10 +44,10 @@ struct ParticleLook {
 class ParticleCloud {
 public:
     ParticleLook look;
-    Rect field;  // when it has a size: what leaves it on one side comes back on the other
+    Rect field;  // if it has a size, particles that leave it on one side come back on the other
 
-    void Play();  // begins anew
-    void Stop();  // no new ones; those that fly end in their time
+    void Play();  // starts from the beginning
+    void Stop();  // no new ones; those that fly live out their time
     void Clear();
     void Emit(int count);
     void Advance(float seconds);
@@ -58,7 +58,7 @@ public:
 
 protected:
     ~ParticleCloud() = default;
-    virtual Affine Place() const = 0;  // where they come from
+    virtual Affine Place() const = 0;  // their source
     void DrawAll(DrawList& list, SortKey key, int clip = 0, Color tint = Color::white) const;
 
 private:
@@ -68,7 +68,7 @@ private:
         const Sprite* sprite = nullptr;
     };
     bool isPlaying = false;
-    float playedFor = 0, owed = 0;  // seconds; particles due, with their fraction
+    float playedFor = 0, owed = 0;  // seconds; particles due, with a fraction
     std::vector<Particle> particles;
 };
 

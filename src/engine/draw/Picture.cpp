@@ -2,7 +2,8 @@
 
 #include <cstdlib>
 
-// The decoder asks for as much as a file makes it unpack, and after a broken one reads what it never wrote.
+// The decoder allocates whatever size a file claims, and after errors reads memory that it has never written. So these
+// functions limit the size, and clear new blocks.
 namespace {
 thread_local std::size_t mostBytes = 0;
 void* Allocate(std::size_t size) { return size > mostBytes ? nullptr : std::calloc(1, size); }
@@ -29,7 +30,7 @@ void* Enlarge(void* block, std::size_t size) { return size > mostBytes ? nullptr
 #include "base/Log.h"
 
 namespace {
-// The decoder believes a JPEG's code tables. One of more than 256 codes would be written over what stands behind it.
+// The decoder trusts a JPEG's code tables: it would write one of more than 256 codes past the end of its own.
 bool HasSoundTables(std::span<const std::uint8_t> bytes) {
     const auto at = [&](std::size_t i) { return i < bytes.size() ? int(bytes[i]) : 0; };
     const auto isSound = [&](std::size_t table, int left) {
@@ -43,7 +44,7 @@ bool HasSoundTables(std::span<const std::uint8_t> bytes) {
         return true;
     };
     constexpr int tables = 0xC4, scan = 0xDA;
-    bool isHeader = true;  // whose parts tell their length; behind it anything may stand
+    bool isHeader = true;  // in which each segment states its length; after it anything may follow
     std::size_t i = 1;
     while (at(i) == 0xFF) i++;
     for (i++; i < bytes.size();) {
@@ -66,7 +67,7 @@ std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std:
     }
     int width = 0, height = 0, channels = 0;
     const int size = int(std::min<std::size_t>(bytes.size(), 1 << 30));
-    mostBytes = std::size_t(largest) * std::size_t(largest) * 8 + (1 << 20);  // at 16 bits a channel
+    mostBytes = std::size_t(largest) * std::size_t(largest) * 8 + (1 << 20);  // at 16 bits per channel
     if (stbi_info_from_memory(bytes.data(), size, &width, &height, &channels) &&
         (width > largest || height > largest)) {
         LogError("{}: {} x {} pixels are too many for a picture", name, width, height);

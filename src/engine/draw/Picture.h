@@ -1,4 +1,4 @@
-// A picture in memory: 8 bits a channel, rows from the top, alpha not multiplied in.
+// A picture in memory: 8 bits per channel, rows from the top, colours not multiplied by alpha.
 #pragma once
 #include <cstdint>
 #include <filesystem>
@@ -17,8 +17,8 @@ struct Picture {
     const std::uint8_t* Pixel(int x, int y) const { return const_cast<Picture*>(this)->Pixel(x, y); }
 };
 
-// Log what is wrong with the file and answer nothing, or false.
-// None of its sides may be larger. PNG or JPEG.
+// On failure these log the reason, and return nothing or false.
+// PNG or JPEG. Neither side may be longer than `largest`.
 std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name, int largest = 8192);
 std::optional<Picture> LoadPng(const std::filesystem::path& path);
 bool SavePng(const Picture& picture, const std::filesystem::path& path);

@@ -6,9 +6,9 @@
 #include "base/Files.h"
 #include "base/Log.h"
 
-// The file: a mark; the number of pages, and for each its size, whether it is opaque, and how many bytes it is packed
-// in; the number of pictures, and for each its name's length and name, page, place, size, pivot and whether it is
-// opaque, in the order of their names; then the packed pages.
+// The file format: a mark; the number of pages, and for each its size, whether it is opaque, and its packed size in
+// bytes; the number of pictures, and for each the length of its name, the name, page, place, size, pivot and whether it
+// is opaque, sorted by name; then the packed pages.
 namespace {
 constexpr std::uint32_t mark = 0x32505042;          // "BPP2"
 constexpr int usualWidth = 256, usualHeight = 136;  // four rows of seven tiles

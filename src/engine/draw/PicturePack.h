@@ -1,5 +1,5 @@
-// Thousands of pictures in one file, already arranged on pages as the graphics memory wants them. The build writes it
-// from folders of PNG files (tools/pack). Pages are small, and each is packed by itself: only what is seen is unpacked.
+// Thousands of pictures in one file, already arranged on pages for the graphics memory. The build makes it from folders
+// of PNG files (tools/pack). Pages are small and packed separately, so that only those in view are unpacked.
 #pragma once
 #include <filesystem>
 #include <span>
@@ -21,16 +21,16 @@ public:
     };
     struct Page {
         int width = 0, height = 0;
-        bool isOpaque = false;  // all of its pictures are
+        bool isOpaque = false;  // if all its pictures are
         std::span<const std::uint8_t> packed;
     };
 
-    // Those that are seen at the same time should come one after the other, and of these the highest first.
+    // Pictures that are seen together should be added one after the other, the highest first.
     void Add(std::string name, const Picture& picture, Vector2 pivot);
     bool Save(const std::filesystem::path& path);
-    // What is packed stands in the file, which must stay open. Logs what is wrong.
+    // The packed pages stay in the file, which must remain open. Errors are logged.
     static bool Load(const MappedFile& file, std::vector<Entry>& entries, std::vector<Page>& pages);
-    // Writes the page's rows; black, with a line in the log, when it is damaged.
+    // Writes the page's pixels. If it is damaged they are transparent, and the log says so.
     static void Unpack(const Page& page, std::uint8_t* pixels);
 
 private:
@@ -39,12 +39,12 @@ private:
         Shelves shelves;
     };
     std::vector<Entry> entries;
-    std::vector<Picture> pages;  // colours are multiplied by their alpha
+    std::vector<Picture> pages;  // colours are multiplied by alpha
     std::vector<bool> areOpaque;
-    Growing growing[2];  // with transparent pictures, and with opaque ones
+    Growing growing[2];  // one with transparent pictures, one with opaque ones
 };
 
 bool IsOpaque(const Picture& picture);
-// With multiplied colours, and a pixel more on each side that repeats the edge, so that nothing shines in from
-// neighbours when the picture is stretched.
+// With colours multiplied by alpha, and with its outermost pixels repeated on each side, so that neighbours on the page
+// don't bleed into a picture when it is stretched.
 Picture Prepared(const Picture& picture);

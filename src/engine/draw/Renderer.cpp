@@ -7,9 +7,9 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Mesh.h"
 
-// All quads of a list go to the graphics memory as one buffer and are drawn by one call: tint, colour change and the
-// kind of blending are part of the vertices, and rectangles that clip are cut out before. Only a mask asks for a call
-// of its own, and what has neither mask nor changed colours, as most pictures, is drawn by a shorter program.
+// All quads of a list are sent to the graphics memory as one buffer, and drawn by one call: tint, colour shift and
+// blending are part of the vertices, and clipping has already been done. Only a mask needs a call of its own. Quads
+// without a mask or a colour shift, which is most of them, are drawn by a simpler program.
 namespace {
 constexpr const char* vertexSource = R"(#version 300 es
 layout(location = 0) in vec4 placeAndPart;
@@ -35,14 +35,15 @@ uniform sampler2D pages;
 out vec4 result;
 )";
 
-// Where pixels fall on pixels. With any more work a driver without a graphics chip leaves its quickest way; and it has
-// to for tints, since there it takes the place on the page for the color: hence the `min`.
+// For pictures whose pixels match those of the screen. The driver that draws without a graphics chip has a fast path
+// for programs that do no more than this. For tints it must not take it, as there it mistakes the place on the page for
+// the colour: hence the `min`.
 constexpr const char* copySource = R"(
 void main() { result = texture(pages, part); })";
 constexpr const char* tintSource = R"(
 void main() { result = min(texture(pages, part) * color, vec4(1.0)); })";
 
-// Pixels stay square and sharp at any size; where their edges cut through a screen pixel, both colours mix.
+// Pixels stay square and sharp at any size; where the edge between two crosses a screen pixel, their colours are mixed.
 constexpr const char* texelSource = R"(
 vec4 Texel(vec2 pixel) {
     vec2 seam = floor(pixel + 0.5);
@@ -138,7 +139,7 @@ void SetMask(const DrawList::ClipArea& area, const Renderer::View& view) {
         glUniform4f(state.maskPart, 0, 0, 0, 0);
         return glUniform1f(state.mask, area.outside ? 2 : 1);
     }
-    // From a screen pixel to the list's measure, from there to shares of the quad, and to the page.
+    // From screen pixels to the list's units, from there to fractions of the quad, and then to pixels of the page.
     const Vector2 unit{2 * view.halfSize.x / float(state.width), 2 * view.halfSize.y / float(state.height)};
     const auto shares = [&](Vector2 way) {
         return Vector2{(quad.up.y * way.x - quad.up.x * way.y) / size * part.width,
@@ -160,8 +161,8 @@ void Renderer::Open(int width, int height) {
     state.shaders[std::size_t(Program::Smooth)] = Link({begin, texel, smoothSource});
     state.shaders[std::size_t(Program::Full)] = Link({begin, texel, fullSource});
     if (state.byProcessor) {
-        // For each frame it takes megabytes and gives them back. If the heap did so, too, that would cost more than all
-        // drawing.
+        // That driver allocates megabytes for each frame, and frees them again. If the heap returned them to the system
+        // each time, that would cost more than all the drawing.
         mallopt(M_TRIM_THRESHOLD, 1 << 30);
         mallopt(M_TOP_PAD, 16 << 20);
         state.shaders[std::size_t(Program::Cover)] = Link({begin, copySource});
@@ -209,7 +210,7 @@ void SendVertices(const Mesh& mesh) {
     glBindBuffer(GL_ARRAY_BUFFER, state.buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.Count() * sizeof(Vertex)), mesh.vertices.begin(),
                  GL_STREAM_DRAW);
-    if (mesh.shifts.empty()) return glDisableVertexAttribArray(2);  // then it is zero for all
+    if (mesh.shifts.empty()) return glDisableVertexAttribArray(2);  // it is then zero for all
     glEnableVertexAttribArray(2);
     glBindBuffer(GL_ARRAY_BUFFER, state.shifts);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.shifts.size() * sizeof(VertexShift)), mesh.shifts.data(),
@@ -224,7 +225,7 @@ void DrawRun(const Mesh::Run& run, std::size_t end) {
     isSharp ? glUniform2f(shader.unit, 1 / size.x, 1 / size.y) : glUniform2f(shader.unit, 1, 1);
     glBindSampler(0, isSharp ? state.sharp : 0);
     run.program == Program::Copy ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-    // That driver takes up to 1023 indexes at a time, and from half a quad on it knows no rectangles any more.
+    // That driver processes up to 1023 indexes at a time, and only recognises rectangles if no part ends within a quad.
     const std::size_t most = state.byProcessor ? 170 : end;
     for (std::size_t first = run.first; first < end; first += most)
         glDrawElements(GL_TRIANGLES, GLsizei(std::min(most, end - first) * 6), GL_UNSIGNED_INT,
@@ -269,7 +270,7 @@ Picture Renderer::ReadScreen() {
     return upright;
 }
 
-// --- Pictures beside the screen
+// --- Offscreen pictures
 
 namespace {
 struct Aside {

@@ -6,25 +6,25 @@
 
 namespace Renderer {
 struct View {
-    Vector2 center;     // what the middle of the picture shows
+    Vector2 center;     // the point of the scene in the middle of the picture
     Vector2 halfSize;   // from there to its edges
-    bool clear = true;  // starts the picture with `background`
+    bool clear = true;  // fills the picture with `background` first
     Color background = Color::black;
 };
 
 void Open(int width, int height);  // needs a current OpenGL ES 3 context
 void Resize(int width, int height);
 void Close();
-void Draw(DrawList& list, const View& view);  // sorts the list first; without a window nothing more
+void Draw(DrawList& list, const View& view);  // sorts the list first; without a window it only counts
 Picture ReadScreen();
 
-// A picture of any size beside the screen: between the two calls everything is drawn there. Reading it takes long, so
-// that it comes in parts, rows from the top.
+// An offscreen picture of any size: everything between the two calls is drawn there. Reading it is slow, so it is done
+// in parts, with rows from the top.
 void BeginPicture(int width, int height);
 void EndPicture();
 void ReadPicture(Picture& into, int fromRow, int rows);
-void ForgetPicture();  // and makes room in the graphics memory of all that was only seen on it
-// Without a display, drawing costs most of a frame: then only the frames of pictures are really drawn.
+void ForgetPicture();  // also frees the graphics memory of whatever was only seen on it
+// False skips the drawing, which headless takes most of a frame's time: then only frames for pictures are drawn.
 inline bool isSeen = true;
 
 struct Counters {

@@ -4,7 +4,7 @@
 
 struct Shelves {
     int pageWidth = 0, pageHeight = 0;
-    int x = 0, top = 0, height = 0;  // where the next picture would stand, and the current row
+    int x = 0, top = 0, height = 0;  // where the next picture would go, and the current row's height
 
     bool Place(int width, int wantedHeight, int& toX, int& toY) {
         if (x + width > pageWidth) {

@@ -15,7 +15,7 @@ namespace {
 struct Page {
     int width = 0, height = 0;
     bool isOpaque = false;
-    PicturePack::Page packed;  // without bytes when it isn't one of the pack
+    PicturePack::Page packed;  // without bytes unless it comes from a pack
     std::unique_ptr<std::uint8_t[], void (*)(void*)> pixels{nullptr, std::free};
     Sprites::PagePart used, change;
 
@@ -24,7 +24,7 @@ struct Page {
         return pixels.get() + (std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4;
     }
     void Unpack() {
-        // From the system untouched, so that the unused part of a page takes no memory.
+        // Memory that comes untouched from the system: unused parts of a page take up none.
         pixels.reset(static_cast<std::uint8_t*>(std::calloc(std::size_t(width) * std::size_t(height), 4)));
         if (!packed.packed.empty()) PicturePack::Unpack(packed, pixels.get());
     }
@@ -32,9 +32,9 @@ struct Page {
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
 std::map<std::string_view, const Sprite*> byName;
-bool isPackLoaded = false;  // with all pictures of the game: what is missing then was forgotten
+bool isPackLoaded = false;  // with all pictures of the game: from then on a missing one is an error
 
-// Pages that Add fills: with transparent pictures, and with opaque ones. A large picture has a page of its own.
+// Pages that Add fills: one with transparent pictures, one with opaque ones. A large picture gets a page of its own.
 struct Growing {
     int page = -1;
     Shelves shelves;
@@ -51,7 +51,7 @@ void PaintPixels(int number, const Sprites::PagePart& part, const std::uint8_t* 
 const Sprite* Enter(Sprite sprite) {
     sprites.push_back(std::move(sprite));
     const Sprite* entered = &sprites.back();
-    byName.insert_or_assign(byName.end(), entered->name, entered);  // the place is a guess: a pack is in this order
+    byName.insert_or_assign(byName.end(), entered->name, entered);  // the hint fits packs, which are sorted by name
     return entered;
 }
 }  // namespace
@@ -80,7 +80,7 @@ const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 piv
 }
 
 bool Sprites::LoadPack(const std::filesystem::path& file) {
-    static std::vector<std::unique_ptr<MappedFile>> packs;  // whose packed pages stand in them
+    static std::vector<std::unique_ptr<MappedFile>> packs;  // the packed pages refer to them
     const int first = PageCount();
     std::vector<PicturePack::Entry> entries;
     std::vector<PicturePack::Page> packed;

@@ -7,7 +7,7 @@
 namespace {
 constexpr float artPixelsPerUnit = 100;
 
-// Pictures ask a camera what it sees. This one sees everything, and is switched off.
+// Drawables ask a camera what it sees. This one sees everything, and is switched off.
 const Camera& EyeForAll() {
     static Ref<Camera> eye;
     if (!eye) {
@@ -18,7 +18,7 @@ const Camera& EyeForAll() {
     return *eye;
 }
 
-// Also what stands on an inactive node: a screen prepares its figures before it opens.
+// Even if the node is inactive: screens prepare their figures before they open.
 void DrawBelow(const Node& node, DrawList& list, const Camera& eye) {
     for (const auto& component : node.Components())
         if (auto* each = dynamic_cast<Drawable*>(component.get()); each && each->visible && each->IsEnabled())
@@ -29,7 +29,7 @@ void DrawBelow(const Node& node, DrawList& list, const Camera& eye) {
 }  // namespace
 
 void Still::Take(const Node& node) {
-    static DrawList list;  // kept for its memory
+    static DrawList list;  // kept to reuse its memory
     list.Clear();
     const Affine& place = node.ToScene();
     list.pixelOrigin = {place.x, place.y};

@@ -1,5 +1,4 @@
-// What a node and all below it show now, kept in drawing order, without the nodes. A picture within a picture: clips
-// and masks of its parts are left out.
+// What a node and all nodes below it show now, as quads in drawing order. Clips and masks of its parts are left out.
 #pragma once
 #include <vector>
 
@@ -10,7 +9,7 @@ struct Affine;
 
 class Still {
 public:
-    void Take(const Node& node);  // in the node's own measure
+    void Take(const Node& node);  // in the node's own units
     void Draw(DrawList& list, const Affine& place, SortKey key, Color tint = {}, int clip = 0) const;
     void Clear() { quads.clear(); }
     bool IsEmpty() const { return quads.empty(); }

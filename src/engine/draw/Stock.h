@@ -1,5 +1,5 @@
-// Plain things that are made anew for each picture, about as many as for the last one: their memory stays. Nobody
-// clears them in between, so who takes one fills it in whole.
+// A list of plain data that is made anew for each picture, with about as many elements as last time: it keeps its
+// memory. New elements hold old data, so the caller must set all their fields.
 #pragma once
 #include <algorithm>
 #include <memory>
@@ -19,7 +19,7 @@ public:
     T* end() const { return next; }
 
 private:
-    [[gnu::noinline]] void Grow(std::size_t number) {  // apart, to keep Take short
+    [[gnu::noinline]] void Grow(std::size_t number) {  // separate, to keep Take short
         const std::size_t count = Count(), room = std::max<std::size_t>(4096, (count + number) * 2);
         std::unique_ptr<T[]> larger(new T[room]);
         std::copy(begin(), end(), larger.get());
