@@ -33,7 +33,7 @@ struct Ray {
     float length;
 };
 
-// How far a ray goes until it meets such a shape; below 0 when it doesn't.
+// The distance after which a ray meets the shape; negative if it doesn't.
 constexpr float never = -1;
 
 float CrossBox(const Ray& ray, Vector2 middle, Vector2 half) {
@@ -134,7 +134,7 @@ void Physics::Clear() {
 // --- Contacts
 
 namespace {
-std::vector<Body*> bodies;  // one that ends leaves a null behind until the next report
+std::vector<Body*> bodies;  // a removed one leaves a null pointer until the next report
 std::uint32_t ignoredLayers[32] = {};
 
 struct Area {
@@ -161,7 +161,7 @@ Area AreaOf(Vector2i tile, const TileCollider& collider) {
     return {MiddleOf(tile) + collider.offset, Vector2{collider.size.x, height} / 2, isCircle};
 }
 
-// Notes whether two touch. True when that is new.
+// Adds `one` to what is touched, or removes it. True if it is a new contact.
 template <class T>
 bool Note(std::vector<T>& list, const T& one, bool touches) {
     const auto found = std::find(list.begin(), list.end(), one);
@@ -179,7 +179,7 @@ public:
     static void Of(Body& body) {
         const Area area = AreaOf(body);
         const int layer = body.node->Layer();
-        const Ref<Body> self = &body;  // a listener may end it
+        const Ref<Body> self = &body;  // a listener may destroy it
 
         const std::size_t count = bodies.size();
         for (std::size_t i = 0; i < count && self && body.IsActiveAndEnabled(); i++) {

@@ -1,4 +1,4 @@
-// A piece of behaviour on a node. Override what is needed; the frame calls nothing else.
+// A piece of behaviour on a node. Override the calls that it needs.
 #pragma once
 #include "base/Ref.h"
 #include "engine/scene/Routine.h"
@@ -13,7 +13,7 @@ public:
 
     Node* node = nullptr;  // set before Awake, valid until after OnDestroy
 
-    virtual void Awake() {}       // at creation, also of a copy
+    virtual void Awake() {}       // at creation, even as a copy
     virtual void Start() {}       // once, before the first frame in which it is active
     virtual void FixedStep() {}   // 1/60 or 1/30 s
     virtual void Update() {}      // once a frame
@@ -22,18 +22,18 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnParentChanged() {}
-    virtual void OnPause(bool) {}  // the application goes to the background or comes back
+    virtual void OnPause(bool) {}  // true when the application goes to the background, false when it returns
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const;
     void EnsureStarted();  // for a caller that needs Start to have run
 
-    // Ends with the component and when its node is deactivated. On an inactive node nothing starts.
+    // Stops when the component is destroyed or its node deactivated. On an inactive node it doesn't start at all.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutine(RoutineHandle handle);
     void StopAllRoutines();
-    // Calls `action` after game seconds; a handle stops it.
+    // Calls `action` after so many seconds of game time, unless the routine is stopped.
     RoutineHandle CallLater(float seconds, std::function<void()> action);
 
     template <class T>
@@ -42,7 +42,7 @@ public:
 private:
     friend class Node;
     friend class NodeLife;
-    struct FrameCalls {  // those that its class has of its own: the others needn't be made
+    struct FrameCalls {  // the ones that its class overrides: the others needn't be called
         bool fixedStep = true, update = true, lateUpdate = true;
     } frameCalls;
     bool enabled = true;
@@ -50,7 +50,7 @@ private:
     std::unique_ptr<Component> (*copy)(const Component&) = nullptr;
 };
 
-// Whether a class leaves a frame's call as it is here. A private one can't be seen, and is made.
+// Whether a class inherits one of the frame's calls unchanged. False if its override is private: then it is called.
 template <class T>
 concept InheritsFixedStep = std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>;
 template <class T>

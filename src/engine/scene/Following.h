@@ -1,5 +1,5 @@
-// Smooth following that knows how far the target itself has moved since the last step, which lasted `step` times the
-// smoothing's own time.
+// Smooth following that takes into account how far the target has moved since the last step. `step` is the time since
+// then, divided by the smoothing time.
 #pragma once
 #include <cmath>
 

@@ -135,7 +135,7 @@ void Node::SetLayer(int newLayer, bool withChildren) {
 }
 
 void Node::PlaceChanged() const {
-    if (!placeKnown) return;  // then nothing below knows its place either
+    if (!placeKnown) return;  // then no node below knows its place either
     placeKnown = false;
     for (const auto& child : children) child->PlaceChanged();
 }

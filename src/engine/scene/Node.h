@@ -11,25 +11,25 @@
 class Rectangle;
 class Scene;
 
-// Turns, stretches and moves points from a node's own measure to the scene's.
+// Rotates, scales and moves points from a node's own coordinates to the scene's.
 struct Affine {
     float xx = 1, xy = 0, yx = 0, yy = 1;  // images of the unit vectors: (xx, xy) and (yx, yy)
     float x = 0, y = 0, z = 0;
 
     constexpr Vector2 Point(Vector2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
     constexpr Vector2 Direction(Vector2 p) const { return {xx * p.x + yx * p.y, xy * p.x + yy * p.y}; }
-    Vector2 PointBack(Vector2 p) const;  // the other way round; the origin when the place has no size
+    Vector2 PointBack(Vector2 p) const;  // the inverse of Point; the origin if the scale is 0
     Affine operator*(const Affine& inner) const;
 };
 
 class Node final : public Object {
 public:
     std::string name, tag;
-    Rectangle* rectangle = nullptr;  // its place in the interface, when it is a part of it
+    Rectangle* rectangle = nullptr;  // its place in the interface; null if it isn't part of that
 
     // Top-level nodes belong to the active scene.
     static Node* Create(std::string name, Node* parent = nullptr);
-    // A deep copy named "X (Clone)" without the blank: references inside the template lead to the copy's own parts.
+    // A deep copy named "X(Clone)". References within the template refer to the copy's own parts.
     Node* Copy(Node* parent = nullptr) const;
     ~Node() override;
 
@@ -39,10 +39,10 @@ public:
     int ChildCount() const { return int(children.size()); }
     Node* Child(int index) const { return children[std::size_t(index)].get(); }
     const std::vector<std::unique_ptr<Node>>& Children() const { return children; }
-    Node* Find(std::string_view path) const;  // "A/B C/D", by exact names; also inactive ones
+    Node* Find(std::string_view path) const;  // "A/B C/D", by exact names; finds inactive nodes, too
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    bool IsChildOf(const Node* other) const;  // also of itself
+    bool IsChildOf(const Node* other) const;  // true for itself, too
     Scene* GetScene() const { return scene; }
 
     // --- Activity
@@ -133,7 +133,7 @@ private:
         for (const auto& child : children) child->CollectComponents(found, alsoInactive);
     }
 
-    // What moving and drawing need of thousands of nodes stands side by side.
+    // The fields that moving and drawing read in thousands of nodes are next to each other.
     Node* parent = nullptr;
     std::vector<std::unique_ptr<Node>> children;
     bool active = true, activeInHierarchy = false, destroyed = false;
@@ -148,10 +148,10 @@ private:
     std::vector<std::unique_ptr<Component>> components;
 };
 
-// At the end of the frame: still found until then. Also for one component.
+// At the end of the frame: until then it can still be found.
 void Destroy(Node* node);
 void Destroy(Component* component);
-// At once: not found by the next line, every Ref to it and to what stood below is empty.
+// At once: it can't be found any more, and every Ref to it or to anything below it is empty.
 void DestroyNow(Node* node);
 void DestroyNow(Component* component);
 

@@ -5,10 +5,10 @@
 #include "base/Log.h"
 #include "engine/scene/Scene.h"
 
-// Destroyed objects are emptied out of every Ref and list at once, but their memory stays until the end of the
-// frame: a component may destroy itself, or its caller, in the middle of a call.
+// A destroyed object leaves the tree and every Ref at once, but its memory stays until the end of the frame: a
+// component may destroy itself, or its caller, in the middle of a call.
 namespace {
-std::vector<Component*> living;  // in order of creation; ended ones leave all lists at the end of the frame
+std::vector<Component*> living;  // in order of creation; destroyed ones leave all lists at the end of the frame
 std::vector<Component*> notStarted;
 std::vector<Ref<Object>> waiting;  // to be destroyed at the end of the frame
 std::vector<std::unique_ptr<Node>> endedNodes;
@@ -23,7 +23,7 @@ void Guarded(const Component& component, const char* call, F run) {
     }
 }
 
-// One of the frame's calls, and those living ones that have it.
+// One of the frame's calls, and the living components that override it.
 struct FrameCall {
     const char* name;
     void (Component::*call)();
@@ -40,14 +40,14 @@ struct FrameCall {
 FrameCall fixedStep{"FixedStep", &Component::FixedStep, {}}, update{"Update", &Component::Update, {}},
     lateUpdate{"LateUpdate", &Component::LateUpdate, {}};
 
-bool hasEnded = false;  // some component, in this frame
-bool mayStart = false;  // one has become active since the last look at those that wait for their start
+bool hasEnded = false;  // whether a component was destroyed in this frame
+bool mayStart = false;  // whether one has become active since the last StartNewOnes
 }  // namespace
 
-// Closed screens leave thousands of pieces that were never seen; only a change makes it worth while to look at them.
+// Closed screens have thousands of components that have never been active. They are only worth a look after a change.
 void NodeLife::StartNewOnes() {
     if (!std::exchange(mayStart, false)) return;
-    for (std::size_t i = 0; i < notStarted.size(); i++) {  // a start may create others, which start as well
+    for (std::size_t i = 0; i < notStarted.size(); i++) {  // Start may create others, which start as well
         Component* component = notStarted[i];
         if (component->IsActiveAndEnabled()) StartOne(*component);
     }
@@ -73,7 +73,7 @@ void NodeLife::DestroyWaitingOnes() {
     if (std::exchange(hasEnded, false))
         for (auto* list : {&living, &notStarted, &fixedStep.components, &update.components, &lateUpdate.components})
             std::erase_if(*list, [](const Component* component) { return !component->awake; });
-    // What their destructors end stays until the next frame, for it has yet to leave the lists.
+    // Whatever their destructors destroy stays until the next frame, as it hasn't left the lists yet.
     const auto nodes = std::exchange(endedNodes, {});
     const auto components = std::exchange(endedComponents, {});
 }

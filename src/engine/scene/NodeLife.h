@@ -1,4 +1,4 @@
-// When nodes and components wake, start, run and end. Only the frame and the scenes use this.
+// Wakes, starts, runs and destroys nodes and components. Only the engine and the scenes use this.
 #pragma once
 #include "engine/scene/Node.h"
 
@@ -9,7 +9,7 @@ public:
     static void Update();
     static void LateUpdate();
     static void Pause(bool paused);
-    static void DestroyWaitingOnes();  // at the end of the frame; frees what was destroyed at once, too
+    static void DestroyWaitingOnes();  // at the end of the frame; also frees what DestroyNow has removed
 
 private:
     friend class Node;

@@ -25,7 +25,7 @@ void Step(RoutineRun& run) {
             run.dead = true;
             break;
         }
-        run.top = promise->awaiting;  // takes the result and frees it
+        run.top = promise->awaiting;  // which takes the result and frees it
     }
     run.Drop();
     run.running = false;

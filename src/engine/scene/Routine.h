@@ -1,4 +1,4 @@
-// Work that goes on over several frames, written as C++20 coroutines:
+// Work that continues over several frames, written as C++20 coroutines:
 //
 //     Routine Door::OpenSlowly(float seconds) {
 //         PlaySound();
@@ -7,9 +7,9 @@
 //     }
 //     ... StartRoutine(OpenSlowly(2));
 //
-// The first stretch runs inside the start call. A routine is a function, never a lambda; it takes engine objects by
-// reference and all else by value. GCC 12 miscompiles some forms: co_await begins its statement or follows "=" or
-// "co_return", and no braced object and no owning lambda stands beside it.
+// StartRoutine runs it up to its first wait. A routine must be a function, not a lambda, and takes engine objects by
+// reference and everything else by value. GCC 12 miscompiles some forms: co_await must begin its statement or follow
+// "=" or "co_return", without a braced object or a lambda that owns something in the same statement.
 #pragma once
 #include <coroutine>
 #include <cstdint>
@@ -80,7 +80,7 @@ struct RoutineResult<void> {
     void Take() {}
 };
 
-// A routine with a result; others await it.
+// A routine with a result, for others to await.
 template <class T>
 class [[nodiscard]] RoutineOf {
 public:
@@ -99,7 +99,7 @@ private:
 };
 using Routine = RoutineOf<void>;
 
-struct RoutineSleep {  // every awaiter is trivially destructible
+struct RoutineSleep {  // awaiters must be trivially destructible
     RoutinePromise* promise;
     Wait::Condition condition;
     bool await_ready() const noexcept { return false; }
@@ -160,7 +160,7 @@ struct std::coroutine_traits<RoutineOf<T>, A...> {
     using promise_type = typename RoutineOf<T>::Promise;
 };
 
-// Runs every component's routines; the frame calls Resume at the stages that they wait for.
+// Runs the routines of all components; the engine calls Resume at the stages that they wait for.
 namespace Routines {
 RoutineHandle Start(const Component* owner, Routine routine);
 void Stop(RoutineHandle handle);

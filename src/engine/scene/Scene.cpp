@@ -12,7 +12,7 @@ std::multimap<std::string, void (*)()>& Makers() {
     return makers;
 }
 
-// The first scene holds the kept nodes; the last loaded alone is the active one.
+// The first scene holds the kept nodes. The active one is the last that wasn't loaded on top of others.
 std::vector<std::unique_ptr<Scene>>& AllScenes() {
     static std::vector<std::unique_ptr<Scene>> scenes = [] {
         std::vector<std::unique_ptr<Scene>> first;
@@ -70,7 +70,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name, 
 }
 
 void Scenes::EnterWaitingOnes() {
-    // Building a scene takes no time worth sharing out over frames, so a background load is ready in one.
+    // Building a scene is fast enough for one frame, so a background load is ready at once.
     const auto now = std::exchange(scenesToCome, {});
     for (const auto& loading : now) {
         loading->progress = 0.9f;

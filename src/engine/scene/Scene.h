@@ -1,4 +1,4 @@
-// Scenes: the trees of nodes that are loaded now.
+// Scenes: the trees of nodes that are currently loaded.
 #pragma once
 #include <functional>
 #include <memory>
@@ -23,13 +23,13 @@ private:
     std::vector<std::unique_ptr<Node>> roots;
 };
 
-// Builds a scene, or a part of one: all makers of its name run, in no fixed order.
+// Builds a scene, or a part of one: all makers with its name run, in no fixed order.
 //     const SceneMaker ENTRY{"World", BuildWorldScene};
 struct SceneMaker {
     SceneMaker(const char* name, void (*build)());
 };
 
-// A scene that loads in the background: progress goes up to 0.9, then it waits until it may enter.
+// A scene that loads in the background: `progress` goes up to 0.9, then it waits for `mayEnter`.
 struct SceneLoading {
     std::string scene;
     bool onTop = false;
@@ -39,7 +39,7 @@ struct SceneLoading {
 };
 
 namespace Scenes {
-// Takes effect at the start of the next frame. Unless `onTop`, every other scene ends; kept nodes stay.
+// Takes effect at the start of the next frame. Unless `onTop` is set, all other scenes end; kept nodes stay.
 void Load(const std::string& name, bool onTop = false);
 std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name, bool onTop = false);
 void Keep(Node* node);  // survives every load
@@ -48,8 +48,8 @@ const std::string& ActiveName();
 bool Exists(const std::string& name);
 Signal<const std::string&>& Loaded();  // after Awake of the scene's objects, before their Start
 
-// These look at active nodes of all loaded scenes, kept ones included.
-Node* FindByName(std::string_view name);  // also a path, "Canvas/Panel"
+// These search the active nodes of all loaded scenes, including kept ones.
+Node* FindByName(std::string_view name);  // or by path, "Canvas/Panel"
 Node* FindByTag(std::string_view tag);
 std::vector<Node*> FindAllByTag(std::string_view tag);
 void ForEachRoot(const std::function<void(Node&)>& visit);

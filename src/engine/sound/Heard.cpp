@@ -6,7 +6,7 @@
 #include "engine/sound/AudioSource.h"
 
 std::vector<std::string> HeardClips() {
-    constexpr float noticed = -20;  // decibels: as recorded, all clips are about as loud
+    constexpr float noticed = -20;  // decibels; the clips themselves are all about equally loud
     std::vector<std::string> clips;
     Scenes::ForEachRoot([&](Node& root) {
         for (const AudioSource* source : root.GetComponentsInChildren<AudioSource>()) {

@@ -1,8 +1,7 @@
-// What reaches the player's ears, for scripts and tests, which have none.
+// Which sounds the player hears, for scripts and tests.
 #pragma once
 #include <string>
 #include <vector>
 
-// The last clip of each source, if a person would notice it on a phone in a quiet room. What goes on and on counts only
-// while it plays.
+// The last clip of each source, if one would notice it on a phone in a quiet room. Loops count only while they play.
 std::vector<std::string> HeardClips();

@@ -12,9 +12,9 @@
 #include "engine/sound/SoundStream.h"
 
 namespace {
-constexpr float shortest = 0.005f;  // of any change, in seconds: a jump would be heard as a click
+constexpr float shortest = 0.005f;  // seconds that any change takes: a jump would be heard as a click
 
-// A factor on its way to another.
+// A factor that changes gradually.
 struct Fade {
     float now = 1, target = 1, step = 0;
     int left = 0;  // frames
@@ -33,13 +33,13 @@ struct Playing {
     const Sound* sound = nullptr;
     Mixer::Voice id = 0;
     Mixer::Settings settings;
-    double at = 0;  // frames
+    double at = 0;  // in frames
     Fade volume;
     bool isEnding = false;
-    std::unique_ptr<SoundStream> stream = nullptr;  // of a long one...
+    std::unique_ptr<SoundStream> stream = nullptr;  // of a long sound...
     std::vector<float> ahead = {};                  // ... and what it has read; `at` counts from there
 
-    // Lets go what has been heard, and reads on until there are so many frames.
+    // Drops what has been played, and reads on until there are `frames` frames.
     void ReadAhead(std::size_t frames) {
         const auto channels = std::size_t(sound->channels), heard = std::min(std::size_t(at), ahead.size() / channels);
         ahead.erase(ahead.begin(), ahead.begin() + std::ptrdiff_t(heard * channels));
@@ -51,18 +51,18 @@ struct Playing {
                     isNew = false;
                     continue;
                 }
-                if (!settings.loop || isNew) return;  // an empty one would begin for ever
+                if (!settings.loop || isNew) return;  // an empty one would rewind forever
                 stream->Rewind();
                 isNew = true;
             }
         } catch (const std::exception&) {
-            settings.loop = false;  // a damaged one ends here
+            settings.loop = false;  // a damaged stream ends here
         }
     }
 };
 
-// A loud moment turns all down, and it takes a while to come back. What is too loud even so bends instead of breaking
-// off, for that would crackle.
+// A loud moment turns everything down, and the volume recovers slowly. Peaks that are still too high are bent, as
+// clipping them would crackle.
 class Limiter {
 public:
     void Apply(float* stereo, int frames) {
@@ -84,10 +84,10 @@ private:
     }
 };
 
-std::mutex mutex;  // for all below: the device's thread mixes while the game's changes
+std::mutex mutex;  // for everything below: the device's thread mixes while the game's thread changes it
 std::array<Playing, 64> voices;
 std::array<Fade, 3> groups, switches;
-Fade whole;  // silent while the game is in the background, where all goes on unheard
+Fade whole;  // silent while the game is in the background, where sounds go on unheard
 Limiter limiter;
 Mixer::Voice lastVoice = 0;
 SDL_AudioDeviceID device = 0;
@@ -104,10 +104,10 @@ bool IsDecoded(const Sound& sound) {
     return sound.samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-// Adds one voice; `loudness` holds its group's for every frame.
+// Adds one voice; `loudness` has its group's volume for every frame.
 void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
     const Sound& sound = *voice.sound;
-    if (!voice.stream && !IsDecoded(sound)) {  // it begins a moment later
+    if (!voice.stream && !IsDecoded(sound)) {  // it will start a moment later
         if (voice.isEnding) voice = {};
         return;
     }
@@ -118,7 +118,7 @@ void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
     const double length = double(count);
     const bool loops = voice.settings.loop && !voice.stream && count > 0;  // a stream does so itself
     const float left = std::min(1.0f, 1 - voice.settings.pan), right = std::min(1.0f, 1 + voice.settings.pan);
-    const auto channels = std::size_t(sound.channels), other = channels - 1;  // one alone is heard on both sides
+    const auto channels = std::size_t(sound.channels), other = channels - 1;  // mono is heard on both sides
     for (int i = 0; i < frames; i++) {
         if (voice.at >= length) {
             if (!loops) break;
@@ -141,7 +141,7 @@ void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
 }
 }  // namespace
 
-// A phone tells of it when no frame follows any more.
+// An event watch, as a phone reports this when no further frame will run.
 static int FollowBackground(void*, SDL_Event* event) {
     const auto hear = [](bool isHeard) {
         const std::lock_guard lock(mutex);
@@ -208,7 +208,8 @@ Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
         }
     }
     const std::lock_guard lock(mutex);
-    // What begins at the same moment, as lamps on one wire do, would add up to a bang: the loudest stands for all.
+    // Equal sounds that start at the same moment, as those of lamps on one wire, would add up to a bang: only the
+    // loudest is played.
     for (Playing& voice : voices) {
         if (voice.sound != &sound || voice.at > 0 || voice.settings.loop || settings.loop) continue;
         if (voice.volume.target >= settings.volume) return 0;
@@ -238,7 +239,7 @@ bool Mixer::IsPlaying(Voice voice) {
 }
 
 void Mixer::Mix(float* stereo, int frames) {
-    constexpr int most = 256;  // at once
+    constexpr int most = 256;  // frames at a time
     const std::lock_guard lock(mutex);
     std::fill(stereo, stereo + frames * 2, 0.0f);
     for (; frames > 0; stereo += most * 2, frames -= most) {

@@ -8,14 +8,14 @@
 #include "engine/sound/SoundStream.h"
 
 namespace {
-constexpr std::size_t longFileSize = 400'000;  // half a minute
+constexpr std::size_t longFileSize = 400'000;  // bytes: half a minute
 
 std::filesystem::path folder;
-std::map<std::string, std::unique_ptr<Sound>, std::less<>> known;  // also what isn't there
+std::map<std::string, std::unique_ptr<Sound>, std::less<>> known;  // null for missing ones
 
 std::filesystem::path FileOf(const std::string& name) { return folder / (name + ".ogg"); }
 
-// Ends the stream, which needs more memory than most sounds, and then lets go of its file.
+// Takes over the stream, which needs more memory than most sounds, and its file, so that both are freed at the end.
 std::vector<float> Decode(std::shared_ptr<const MappedFile>, std::unique_ptr<SoundStream> stream,
                           const std::string& name) {
     try {

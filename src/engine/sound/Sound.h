@@ -1,5 +1,5 @@
-// Recordings. Short ones are decoded whole when they are first wanted and kept for the program's life; long ones, as
-// music, are decoded while they play.
+// Recordings. Short ones are decoded completely when they are first needed, and kept until the program ends; long ones,
+// such as music, are decoded while they play.
 #pragma once
 #include <filesystem>
 #include <future>
@@ -11,7 +11,7 @@ class MappedFile;
 
 struct Sound {
     std::string name;
-    // Of all channels in turn; none of a long one. A thread of its own decodes them, so that no frame waits for it.
+    // With interleaved channels; none for a long sound. Another thread decodes them, so that no frame waits for it.
     std::shared_future<std::vector<float>> samples;
     int channels = 1, rate = 44100;
     float seconds = 0;
@@ -20,8 +20,8 @@ struct Sound {
 
 namespace Sounds {
 void SetFolder(const std::filesystem::path& folder);
-// By its path in that folder, without the ending: "SFX/click1" for SFX/click1.ogg.
+// By its path in that folder, without the extension: "SFX/click1" for SFX/click1.ogg.
 bool Exists(const std::string& name);
 const Sound* Find(const std::string& name);  // null for a missing or broken one
-std::size_t BytesDecoded();                  // of all that are kept by now
+std::size_t BytesDecoded();                  // by all sounds that have been kept so far
 }  // namespace Sounds

@@ -1,4 +1,4 @@
-// Decodes an Ogg Vorbis file piece by piece, so that long music needs neither time nor memory before it plays.
+// Decodes an Ogg Vorbis file piece by piece, so that long music takes neither time nor memory before it plays.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -7,20 +7,20 @@
 
 class SoundStream {
 public:
-    // The file's bytes stay where they are. Throws what is wrong with them.
+    // The file's bytes must remain valid. Throws if they are damaged.
     explicit SoundStream(std::span<const std::uint8_t> file);
     ~SoundStream() { ov_clear(&vorbis); }
     SoundStream(const SoundStream&) = delete;
     SoundStream& operator=(const SoundStream&) = delete;
 
     int channels = 1, rate = 44100;
-    std::size_t frames = 0;  // as the file says
+    std::size_t frames = 0;  // according to the file
     float Seconds() const { return float(frames) / float(rate); }
 
-    // Appends some frames, of all channels in turn; false at the end. Throws when the file is damaged.
+    // Appends some frames, with interleaved channels; false at the end. Throws if the file is damaged.
     bool Read(std::vector<float>& samples);
     void Rewind();
-    std::vector<float> ReadAll();  // from where it is to the end; throws as well
+    std::vector<float> ReadAll();  // from the current position to the end; throws as well
 
 private:
     void Open();

@@ -15,7 +15,7 @@ namespace {
 struct FontFile {
     const char* name;
     float unitsPerPixel;  // of the grid on which the font's letters are drawn
-    bool thin;            // its narrow letters get thicker lines, to stand beside the first font's
+    bool thin;            // its narrow letters get thicker lines, to match the first font
 };
 constexpr FontFile files[] = {
     {"Jersey10.ttf", 75, false},
@@ -60,7 +60,7 @@ struct LookHash {
     }
 };
 
-// Shelves of letters on a few pages. When these are full, all letters are forgotten at the next frame.
+// The letters drawn so far, on a few pages. When these are full, all letters are forgotten at the next frame.
 struct Store {
     static constexpr int mostPages = 64;
     static constexpr Shelves emptyPage{512, 256};
@@ -69,7 +69,7 @@ struct Store {
     Shelves shelves = emptyPage;
     int current = 0;
     int generation = 1;
-    std::int64_t fullSince = -1;  // a frame
+    std::int64_t fullSince = -1;  // the frame in which that happened
 
     bool Place(int width, int height, int& page, int& x, int& y) {
         if (!shelves.Place(width, height, x, y)) {
@@ -91,7 +91,7 @@ struct Store {
     }
 } store;
 
-// A letter's shape, one byte a pixel, with the place of its lower left corner.
+// A letter's shape, one byte per pixel, with the place of its lower left corner.
 struct Stencil {
     int width = 0, height = 0, left = 0, bottom = 0;
     std::vector<std::uint8_t> pixels;  // rows from the top
@@ -100,7 +100,7 @@ struct Stencil {
                    ? 0
                    : pixels[std::size_t(y) * std::size_t(width) + std::size_t(x)];
     }
-    // Every pixel becomes the brightest of those that `reach` around it, to each side.
+    // Thickens the shape by so many pixels to each side: every pixel takes the brightest value around it.
     Stencil Spread(int toLeft, int toRight, int upDown) const {
         const Stencil wide = Widened(toLeft, toRight);
         Stencil result{wide.width, height + 2 * upDown, wide.left, bottom - upDown, {}};
@@ -124,7 +124,7 @@ struct Stencil {
         return result;
     }
     Stencil Slanted() const {
-        constexpr int steepness = 4;  // rows to a step aside
+        constexpr int steepness = 4;  // rows per pixel that they shift
         const auto shift = [&](int row) { return (height - 1 - row + bottom + 1024 * steepness) / steepness - 1024; };
         if (height == 0) return *this;
         const int least = shift(height - 1), most = shift(0);
@@ -205,7 +205,7 @@ const Glyphs::Letter& Glyphs::Find(const Look& look) {
     Stencil shape = DrawLetter(look);
     const int line = std::max(1, int(std::lround(float(look.pixels) / 16)));  // the thickness of one font pixel
     const bool narrow = shape.width <= 8 * line;
-    if (files[look.font].thin && narrow) shape = shape.Spread(line, 0, 0);  // the blank stands on its right now
+    if (files[look.font].thin && narrow) shape = shape.Spread(line, 0, 0);  // into the blank column on its left
     if (look.bold) shape = shape.Spread(0, line, 0);
     if (look.italic) shape = shape.Slanted();
     if (look.outline) shape = shape.Spread(line, line, line);

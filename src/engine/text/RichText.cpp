@@ -6,29 +6,29 @@
 #include "engine/text/Glyphs.h"
 #include "engine/text/TextTags.h"
 
-// The way of a text: tags are read out, letters are shaped (both once for each text and style), lines are broken and
-// placed (once for each box), and each letter's picture is looked up (once for each size on the screen).
+// How a text is drawn: its tags are parsed and its letters shaped (once for each text and style), lines are broken and
+// placed (once for each box), and the pictures of the letters are looked up (once for each size on the screen).
 namespace {
-constexpr float fontPixels = 16;        // of a letter's square, as the fonts are drawn
-constexpr float above = 14, below = 4;  // the line's top and bottom from its letters' feet, in font pixels
-constexpr float middle = 5;             // of a capital
+constexpr float fontPixels = 16;        // of a letter's square in the fonts' own grid
+constexpr float above = 14, below = 4;  // the line's top and bottom from its baseline, in font pixels
+constexpr float middle = 5;             // of a capital letter
 static_assert((above + below) / fontPixels == RichText::lineDistance && (above - below) / 2 == middle);
 
 struct Letter {
     Glyphs::Shaped shape;
     std::uint32_t format = 0;
     int picture = -1;  // a picture in the text instead of a letter
-    int level = 0;     // 0 from left to right, 1 from right to left, 2 numbers inside of that
+    int level = 0;     // 0: left to right; 1: right to left; 2: numbers within that
     bool isSpace = false, isLineEnd = false;
     bool mayBreakAfter = false;
 };
 
 struct Line {
     int first = 0, end = 0;  // letters
-    float width = 0;         // without blanks at its end
+    float width = 0;         // without trailing blanks
     float indent = 0;
     float ascent = 0, descent = 0, height = 0;
-    float left = 0, foot = 0;  // where its letters stand, from the box's upper left corner, downward
+    float left = 0, foot = 0;  // the start of its baseline, from the box's upper left corner, downward
     int firstPlaced = 0, endPlaced = 0;
     bool isCut = false;  // ends in three dots
 };
@@ -56,8 +56,8 @@ bool IsJoining(char32_t c) {  // belongs to the character before it, whatever fo
 }
 bool IsLetterOrDigit(char32_t c) { return (c | 32) - U'a' < 26 || c - U'0' < 10 || (c >= 0xC0 && c < 0x590); }
 
-// A tint colours the letters. But dark ink on paper would swallow words that have a colour of their own: they keep it,
-// as dark as paper needs it.
+// A tint colours the letters. But a dark one, for paper, would hide words that have their own colour: these keep it,
+// and are only darkened.
 Color Inked(Color own, Color usual, Color tint) {
     constexpr float dark = 0.4f;
     const auto brightness = [](Color color) { return 0.21f * color.r + 0.72f * color.g + 0.07f * color.b; };
@@ -70,9 +70,9 @@ Color Inked(Color own, Color usual, Color tint) {
 struct RichText::Layout {
     struct Brush;
     TaggedText tagged;
-    std::vector<Letter> letters;  // in the order of reading; behind them the three dots of a cut text
-    int count = 0;                // without those
-    float scale = 1;              // of every size, when the text shrank to its box
+    std::vector<Letter> letters;  // in reading order, followed by the three dots if the text is cut
+    int count = 0;                // without the dots
+    float scale = 1;              // of all sizes, if the text has shrunk to fit its box
 
     bool isPlaced = false;
     std::vector<Line> lines;
@@ -82,10 +82,10 @@ struct RichText::Layout {
         float width = -1;
         Vector2 size;
     };
-    Measured measured[2];  // layouts ask again and again for the same widths
+    Measured measured[2];  // layouts ask for the same widths again and again
     int nextMeasured = 0;
 
-    float density = 0;  // screen pixels to a unit, for which the pictures were looked up
+    float density = 0;  // screen pixels per unit for which the pictures were looked up
     float lastDensity = 0;
     int generation = 0;
 
@@ -124,7 +124,7 @@ struct RichText::Layout {
             if (levels[first] == 1) std::reverse(shapes.begin(), shapes.end());
             for (std::size_t i = 0; i < shapes.size(); i++) {
                 const bool isMark = i > 0 && shapes[i].character == shapes[i - 1].character;
-                if (isMark && shapes[i].glyph == 0) continue;  // one that the font lacks, which would look like a zero
+                if (isMark && shapes[i].glyph == 0) continue;  // the font lacks the mark: it would look like a zero
                 letters.push_back({.shape = shapes[i], .format = format, .level = levels[first]});
             }
             first = end;
@@ -142,7 +142,7 @@ struct RichText::Layout {
                            .mayBreakAfter = true});
     }
 
-    // A font of pictures has a picture for each letter.
+    // A picture font has a picture for each letter. -1 if there is none.
     int PictureOfLetter(char32_t character, std::uint32_t format) {
         const std::string& font = tagged.formats[format].pictureFont;
         if (font.empty()) return -1;
@@ -154,7 +154,7 @@ struct RichText::Layout {
         return int(tagged.pictures.size()) - 1;
     }
 
-    // Which way each character runs. What has no direction of its own goes with its neighbours.
+    // The direction of each character, as in Letter::level. Characters without one follow their neighbours.
     static std::vector<int> Levels(const std::u32string& text) {
         std::vector<int> levels(text.size(), 0);
         if (std::none_of(text.begin(), text.end(), IsRightToLeft)) return levels;
@@ -242,7 +242,7 @@ struct RichText::Layout {
             if (i < end) line.width += Advance(letter);
             takeSize(FormatOf(letter), SizeOf(letter));
         }
-        if (line.first == line.end) {  // as high as what stands around it
+        if (line.first == line.end) {  // an empty line is as high as its neighbours
             const int near = std::min(line.first, count - 1);
             if (near >= 0)
                 takeSize(FormatOf(letters[std::size_t(near)]), SizeOf(letters[std::size_t(near)]));
@@ -299,7 +299,7 @@ struct RichText::Layout {
         }
     }
 
-    // Drops the lines that don't fit, and ends what remains in three dots.
+    // Drops the lines that don't fit, and ends the last one in three dots.
     void Shorten(float width, float height) {
         float reached = 0;
         std::size_t count = 0;
@@ -331,7 +331,7 @@ struct RichText::Layout {
         for (int i = line.first; i < line.end; i++) placed.push_back({.letter = i});
         for (int i = count; line.isCut && i < int(letters.size()); i++) placed.push_back({.letter = i});
         const auto levelOf = [&](const Placed& each) { return letters[std::size_t(each.letter)].level; };
-        for (int level = 2; level >= 1; level--)  // runs of each level turn round, the innermost first
+        for (int level = 2; level >= 1; level--)  // reverses the runs of each level, the innermost first
             for (std::size_t from = begin; from < placed.size();) {
                 std::size_t to = from;
                 while (to < placed.size() && levelOf(placed[to]) >= level) to++;
@@ -353,9 +353,9 @@ struct RichText::Layout {
     }
 
     // --- Drawing
-    // While a text grows or shrinks, its letters are stretched; once it has the same size for two frames, they are
-    // drawn for that size. One that has just begun to grow, as a popup does, gets those of the usual size at once. In a
-    // world that is a hundredth of a unit to the pixel, and on the interface a whole one.
+    // While a text grows or shrinks, its letters are stretched; once its size has stayed the same for two frames, they
+    // are drawn for that size. A text that has only begun to grow, as in a popup, gets letters of the usual size at
+    // once: there its unit is one of the interface's, or a hundredth of one in the world.
     void FindPictures(float wanted, float pixelsPerUnit, const TextStyle& style) {
         const float usual = pixelsPerUnit > 10 ? pixelsPerUnit / 100 : pixelsPerUnit;
         const bool changed = generation != Glyphs::Generation() || density == 0;
@@ -469,7 +469,7 @@ Rect RichText::Caret(int character) const {
     const Layout& laidOut = LaidOut();
     for (const Line& line : laidOut.lines) {
         const float bottom = box.y - line.foot - line.descent, height = line.ascent + line.descent;
-        const Placed* nearest = nullptr;  // the first letter from there on, in the order of reading
+        const Placed* nearest = nullptr;  // the first letter from there on, in reading order
         for (int i = line.firstPlaced; i < line.endPlaced; i++) {
             const Placed& each = laidOut.placed[std::size_t(i)];
             const Letter& letter = laidOut.letters[std::size_t(each.letter)];
@@ -490,7 +490,7 @@ Rect RichText::Caret(int character) const {
 
 // --- Drawing
 
-// What a drawing of a text has to say of each of its letters.
+// Draws single letters of a text.
 struct RichText::Layout::Brush {
     const Layout& text;
     const TextStyle& style;
@@ -499,7 +499,7 @@ struct RichText::Layout::Brush {
     SortKey key;
     Color tint;
     int clip;
-    bool isSharp;  // the letters' pictures are as large as on the screen
+    bool isSharp;  // the pictures have the size that letters have on the screen
 
     void Outline(const Letter& letter, const Placed& at) const {
         if (at.outline)
@@ -563,6 +563,6 @@ void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint
                 shown < 0 || int(letter.shape.character) < shown)
                 (brush.*draw)(letter, each);
     };
-    if (style.outline.a > 0) drawEach(&Layout::Brush::Outline);  // first, or it would cover the letter before it
+    if (style.outline.a > 0) drawEach(&Layout::Brush::Outline);  // first, or each would cover the letter before it
     drawEach(&Layout::Brush::Ink);
 }

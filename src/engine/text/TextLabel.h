@@ -1,4 +1,4 @@
-// A text in the world, around its node's place.
+// A text in the world, placed at its node.
 #pragma once
 #include "engine/draw/Drawable.h"
 #include "engine/text/RichText.h"
@@ -6,8 +6,8 @@
 class TextLabel : public Drawable {
 public:
     RichText text;              // one of its units is one pixel of the world's art
-    Vector2 box;                // in which it is aligned and wrapped; without a size, the text's own
-    Vector2 pivot{0.5f, 0.5f};  // the part of the box that stands at the node
+    Vector2 box;                // in which it is aligned and wrapped; without a size it fits the text
+    Vector2 pivot{0.5f, 0.5f};  // the point of the box that is at the node
     float pixelsPerUnit = 100;
     Color color;  // times the text's own colours
     int sortingLayer = 0, sortingOrder = 0;

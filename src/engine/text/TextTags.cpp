@@ -28,7 +28,7 @@ std::string_view Unquoted(std::string_view text) {
     return text;
 }
 
-// "26", "80%" or "0.1em": plain units, or a part of what the tag measures by.
+// "26", "80%" or "0.1em": units, or relative to `percentOf` or `em`.
 std::optional<float> ReadMeasure(std::string_view value, float percentOf, float em) {
     value = Unquoted(value);
     float factor = 1;
@@ -78,7 +78,7 @@ private:
     };
     static std::span<const Tag> Tags();
 
-    // Emoji have one colour here: a skin tone would stand beside them as a letter of its own.
+    // Emoji have only one colour here: a skin tone would be shown next to them as a letter of its own.
     void Append(char32_t character) {
         constexpr char32_t firstTone = 0x1F3FB, lastTone = 0x1F3FF, neverDrawn = 0xFE0F;
         if (character >= firstTone && character <= lastTone) character = neverDrawn;
@@ -111,7 +111,7 @@ private:
         return false;
     }
 
-    // Tags may end in another order than they began: each gives back only what it changed.
+    // Tags may end in a different order than they began: each restores only what it has changed.
     bool Close(TagName name) {
         for (const Tag& tag : Tags()) {
             if (!tag.close || tag.name != name) continue;
@@ -151,7 +151,7 @@ private:
     bool OpenBold(std::string_view) { return format.bold = true; }
     bool OpenItalic(std::string_view) { return format.italic = true; }
     bool OpenTogether(std::string_view) { return format.together = true; }
-    bool OpenLink(std::string_view) { return true; }  // it leads nowhere
+    bool OpenLink(std::string_view) { return true; }  // links lead nowhere
     bool OpenFont(std::string_view value) {
         value = Trim(value);
         const std::size_t end = value.starts_with('"') ? value.find('"', 1) : value.find(' ');
@@ -211,7 +211,7 @@ private:
         } else {
             const std::string name(attribute("name=\""));
             picture.frames.push_back(Sprites::FindOptional(set + name));
-            // Without a picture for an emoji, a font may have its character, by whose number it is named.
+            // If there is no picture for an emoji, a font may have its character, whose number is the picture's name.
             if (!picture.frames[0] && AppendNumbered(name)) return true;
         }
         result.pictures.push_back(std::move(picture));

@@ -1,4 +1,4 @@
-// Reads the tags out of a text: what remains is plain characters, each with its format.
+// Parses the tags in a text. The result is plain characters, each with its format.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,11 +10,11 @@ struct TextFormat {
     float size = 0;
     Color color;
     bool bold = false, italic = false;
-    bool together = false;  // no line ends inside
+    bool together = false;  // no line breaks inside
     TextAlign align = TextAlign::Left;
-    float lineHeight = 0;                       // 0: as the letters ask for
-    float lineIndent = 0, lineIndentShare = 0;  // units, and a part of the box's width
-    float characterSpacing = 0;                 // added
+    float lineHeight = 0;                       // 0: as high as the letters need it
+    float lineIndent = 0, lineIndentShare = 0;  // in units, and as a share of the box's width
+    float characterSpacing = 0;                 // added to each letter's width
     float raised = 0;
     std::string pictureFont;
     bool operator==(const TextFormat&) const = default;
@@ -27,7 +27,7 @@ struct TextPicture {
 };
 
 struct TaggedText {
-    static constexpr char32_t pictureCharacter = 0xFFFC;  // stands for the next of `pictures`
+    static constexpr char32_t pictureCharacter = 0xFFFC;  // represents the next of `pictures`
 
     std::u32string characters;
     std::vector<std::uint32_t> formatOf;  // each character's
