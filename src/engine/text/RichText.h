@@ -6,9 +6,9 @@
 //
 // Tags: <#RRGGBB> <#RRGGBBAA> <color=NAME or #..> <size=26> <size=-8> <size=80%> <b> <i> <link=ID>
 // <sprite="SET" name="NAME"> <sprite="SET" anim="FIRST,LAST,SPEED"> <font="NAME"> <align=left> <line-height=40>
-// <line-indent=5%> <cspace=2> <voffset=0.1em> <nobr> <br>. Each lasts until its </tag>, or the end of the text. Anything
-// that isn't a tag is shown as it is. A sprite shows the picture "SET/NAME"; a picture font has its letters under
-// "NAME/x".
+// <line-indent=5%> <cspace=2> <voffset=0.1em> <nobr> <br>. Each lasts until its </tag>, or the end of the text.
+// Anything that isn't a tag is shown as it is. A sprite shows the picture "SET/NAME"; a picture font has its letters
+// under "NAME/x".
 #pragma once
 #include <memory>
 #include <string>

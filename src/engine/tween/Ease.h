@@ -1,4 +1,4 @@
-// How a change runs between its start and its end.
+// How a change progresses from its start to its end.
 #pragma once
 #include <cstdint>
 
@@ -23,5 +23,5 @@ enum class Ease : std::uint8_t {
     BounceInOut,
 };
 
-// From 0 at `time` 0 to 1 at 1; a few swing beyond on their way.
+// From 0 at `time` 0 to 1 at `time` 1; a few overshoot on the way.
 float Eased(Ease ease, float time);

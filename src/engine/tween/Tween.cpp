@@ -37,7 +37,7 @@ struct TweenRun : Object {
 
     Value from{}, to{};
     float duration = 0, delay = 0, gap = 0, elapsed = 0;
-    int turns = 0;  // there and back, still to go
+    int turns = 0;  // rounds there and back that are left
     Ease ease = Ease::QuartIn;
     bool begun = false;
     std::int64_t madeInFrame = Clock::frameCount;
@@ -48,7 +48,7 @@ struct TweenRun : Object {
     };
     std::vector<Action> actions;
 
-    // True when it has come to its end, or was stopped by one of the actions.
+    // True when it has reached its end, or one of the actions has stopped it.
     bool Advance(float seconds);
     void JumpToEnd();
     void Conclude();  // runs its actions
@@ -68,7 +68,7 @@ struct TweenRun : Object {
         return nullptr;
     }
 
-    // A tween may be stopped by its own action, so its memory stays until the frame's tweens are through.
+    // A tween may be stopped by its own action, so its memory stays until all tweens of the frame have run.
     static void Retire(std::unique_ptr<TweenRun> run) {
         if (!run) return;
         run->target = nullptr;
@@ -295,7 +295,7 @@ Tween Tweens::InTurn(Object* owner, const std::vector<Tween>& members) {
 
 void Tweens::Update() {
     auto& all = TweenRun::All();
-    const std::size_t count = all.size();  // actions may start new ones, whose time begins with the next frame
+    const std::size_t count = all.size();  // actions may start new ones, whose time begins in the next frame
     for (std::size_t i = 0; i < count; i++) {
         TweenRun* run = all[i].get();
         if (!run || run->madeInFrame == Clock::frameCount) continue;

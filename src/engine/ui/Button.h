@@ -1,4 +1,4 @@
-// Something to press. It darkens under the finger, and more while it cannot be used.
+// Something to press. It darkens under the finger, and even more while it can't be used.
 #pragma once
 #include "engine/draw/Sprite.h"
 #include "engine/ui/TouchArea.h"
@@ -7,8 +7,8 @@ class Button : public TouchArea {
 public:
     Signal<> clicked;
 
-    bool interactable = true;  // without, it still takes the touch, but nothing happens
-    const Sprite *pressedSprite = nullptr, *disabledSprite = nullptr;  // shown meanwhile instead of its image's own
+    bool interactable = true;  // if false it still takes touches, but nothing happens
+    const Sprite *pressedSprite = nullptr, *disabledSprite = nullptr;  // shown instead in these states
     std::vector<Ref<Rectangle>> shadedToo;                             // pieces elsewhere that darken with it
 
     bool IsPressed() const { return pressed; }

@@ -16,7 +16,7 @@ Rect Common(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x), std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
 }
 
-// Whether a row has left the window of its list. What hangs over its edges, such as a badge, may be half as large.
+// Whether a row has left its list's window. Parts that stick out, such as a badge, may reach half its size further.
 bool IsOutOfSight(const Rectangle& row, const Rect& window) {
     const Rect seen = row.OnScreen();
     const float x = seen.width / 2, y = seen.height / 2;

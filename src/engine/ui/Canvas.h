@@ -1,5 +1,5 @@
-// The root of an interface: a rectangle as large as the screen, with a camera that draws what stands below it over the
-// world. One unit is one pixel.
+// The root of an interface: a rectangle as large as the screen, with a camera that draws everything below it on top of
+// the world. One unit is one pixel.
 #pragma once
 #include "base/Signal.h"
 #include "engine/draw/Drawable.h"
@@ -10,21 +10,21 @@ class Camera;
 class Canvas : public Drawable {
 public:
     static constexpr int layer = 31;          // the node layer that only interface cameras show
-    static constexpr int cameraDepth = 1000;  // above every camera of the world; a second canvas adds to it
+    static constexpr int cameraDepth = 1000;  // above every camera of the world; canvases add their own depth
 
     static Canvas* Create(const std::string& name, int depth = 0, Node* parent = nullptr);
     static const std::vector<Canvas*>& All();  // from the lowest to the highest
 
-    Signal<Vector2> resized;  // after the window has another size
+    Signal<Vector2> resized;  // after the window's size has changed
 
-    // How many screen pixels one pixel of the interface's art takes here.
+    // How many screen pixels one pixel of the interface's art takes up.
     static float ArtPixel();
 
     void Awake() override;
     void OnDestroy() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
-    static void LayOutAll();  // the frame's own call, before the pictures
+    static void LayOutAll();  // called by the engine, before the frame is drawn
 
 private:
     void FitScreen();

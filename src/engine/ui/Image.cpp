@@ -7,7 +7,7 @@
 
 namespace {
 // One direction of a sliced picture: where its three parts begin and end on the rectangle, and which pixels they show.
-// The middle stretches a single one, for all of its are the same. Without a graphics chip that is drawn far quicker.
+// The middle stretches a single pixel, as all of them are the same: without a graphics chip that is drawn much faster.
 struct Slices {
     float place[4], first[3], count[3];
 };
@@ -19,7 +19,7 @@ Slices Slice(float from, float size, float pictureSize, float pixel) {
             {border, 1, border}};
 }
 
-// How long the node's unit vectors are on the screen.
+// The lengths of the node's unit vectors on the screen.
 Vector2 ScaleOf(const Node& node) {
     const Affine& place = node.ToScene();
     return {Vector2{place.xx, place.xy}.Length(), Vector2{place.yx, place.yy}.Length()};
@@ -60,7 +60,7 @@ void Image::DrawPicture(DrawList& list, const Paint& paint, const Rect& box) con
     if (seen.width > 0 && seen.height > 0) AddPart(list, paint, box, seen);
 }
 
-// A part of the picture, given in fractions from its lower left corner, at its place in the whole one's box.
+// Draws a part of the picture where it belongs in the whole one's box. `seen`: fractions from the lower left corner.
 void Image::AddPart(DrawList& list, const Paint& paint, const Rect& box, const Rect& seen) const {
     Rect where{box.x + seen.x * box.width, box.y + seen.y * box.height, seen.width * box.width,
                seen.height * box.height};
@@ -75,7 +75,7 @@ void Image::AddPart(DrawList& list, const Paint& paint, const Rect& box, const R
 Rect Image::FittedIn(const Rect& box) const {
     const Vector2 scale = ScaleOf(*node), size = sprite->size;
     if (scale.x <= 0 || scale.y <= 0) return box;
-    // In screen pixels: the largest multiple in steps of a half, or a fraction when not even one fits.
+    // Screen pixels per pixel of the picture: the largest multiple of a half that fits, or a fraction if 1 doesn't.
     float factor = std::min(box.width * scale.x / size.x, box.height * scale.y / size.y);
     if (factor >= 1) factor = std::floor(factor * 2 + 0.01f) / 2;
     const Vector2 fitted{size.x * factor / scale.x, size.y * factor / scale.y};
@@ -111,7 +111,7 @@ void Image::DrawTiled(DrawList& list, const Paint& paint, const Rect& box) const
         }
 }
 
-// Row by row of the picture's pixels: those that the hand has passed on its way round from the top.
+// Draws the pixels that a clock's hand has passed on its way round from the top, row by row.
 void Image::DrawRound(DrawList& list, const Paint& paint, const Rect& box) const {
     const float fill = std::clamp(fillAmount, 0.0f, 1.0f), angle = fill * 2 * std::numbers::pi_v<float>;
     if (fill <= 0) return;

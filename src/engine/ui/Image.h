@@ -1,10 +1,10 @@
-// A picture in the interface, or a plain coloured rectangle when it has none.
+// A picture in the interface, or a plain coloured rectangle if it has none.
 #pragma once
 #include "engine/ui/Widget.h"
 
 enum class ImageMode : std::uint8_t {
     Stretched,
-    Fitted,  // keeps its proportions, in the middle; pixel art keeps to halves of its size
+    Fitted,  // keeps its proportions, in the middle; pixel art is only enlarged in steps of a half
     Sliced,  // its borders, a third on each side, keep their width; the middle stretches
     Tiled,
     FilledLeft,  // only a part is seen, from the left...
@@ -17,10 +17,10 @@ enum class ImageMode : std::uint8_t {
 class Image : public Widget {
 public:
     const Sprite* sprite = nullptr;
-    const Sprite* spriteForNow = nullptr;  // shown instead, when there is one: a pressed button's
+    const Sprite* spriteForNow = nullptr;  // if set, it is shown instead: a pressed button's
     ImageMode mode = ImageMode::Stretched;
-    float fillAmount = 1;  // of the filled modes; beyond 0 to 1 it counts as the nearer end
-    float pixelSize = 0;   // screen pixels for one of the art, for borders and tiles; 0 chooses by the screen
+    float fillAmount = 1;  // for the filled modes; clamped to the range from 0 to 1
+    float pixelSize = 0;   // screen pixels per pixel of the art, for borders and tiles; 0: Canvas::ArtPixel()
     ColorShift shift;
     Blend blend = Blend::Alpha;
     bool flipX = false, flipY = false;

@@ -31,7 +31,7 @@ void InputField::Awake() {
     });
 }
 
-// Layouts make a field before what stands in it.
+// Layouts create a field before its children, so they can only be looked up here.
 void InputField::Start() {
     const auto labelNamed = [&](const char* name) {
         const Node* piece = node->Find(name);
@@ -84,9 +84,9 @@ void InputField::Update() {
     if (HasKeyboard()) ShowCaret();
 }
 
-// Those of one frame may be for several fields: the enter key and Tab lead to the next one.
+// The strokes of one frame may be for several fields, as the enter key and Tab lead to the next one.
 void InputField::TakeStrokes() {
-    const bool wasOpenedByKey = frameOfStart == Clock::frameCount;  // which isn't meant for it
+    const bool wasOpenedByKey = frameOfStart == Clock::frameCount;  // then the key isn't meant for it
     for (const Input::Stroke& stroke : std::vector(Input::Strokes())) {
         if (!current) return;
         if (!stroke.text.empty())
@@ -129,7 +129,7 @@ void InputField::PressKey(Key key) {
     }
 }
 
-// Who hears of it may ask for the next text in the same field: then that keeps the keyboard.
+// A listener may ask for another text in the same field: then the field keeps the keyboard.
 void InputField::Submit() {
     const int entry = entries;
     submitted.Call(std::string(text));
@@ -147,7 +147,7 @@ std::string InputField::Selected() const {
         ToCharacters(text).substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor)));
 }
 
-// Puts what is typed in the place of what is selected, as far as the field takes it.
+// Replaces the selection with what was typed, as far as the field accepts it.
 void InputField::Insert(std::string_view typed) {
     std::u32string all = ToCharacters(text);
     const std::size_t from = std::min({caret, anchor, all.size()}), to = std::min(std::max(caret, anchor), all.size());
@@ -190,7 +190,7 @@ void InputField::ShowText() {
     ShowCaret();
 }
 
-// A line that is longer than the field moves aside, so that the caret is always seen.
+// Moves a line that is longer than the field sideways, so that the caret is always visible.
 void InputField::ScrollToCaret() {
     TextStyle style = label->Style();
     if (severalLines || style.align != TextAlign::Left || style.smallestSize > 0) return;
@@ -203,7 +203,7 @@ void InputField::ScrollToCaret() {
     label->SetStyle(style);
 }
 
-// A thin line that blinks, and a shade over what is selected; both stand below the text's node and move with it.
+// Shows a thin blinking line, and a shade over the selection. Both are below the text's node, and move with it.
 void InputField::ShowCaret() {
     if (!label) return;
     const bool typing = HasKeyboard();

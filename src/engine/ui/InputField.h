@@ -10,17 +10,17 @@ class InputField : public TouchArea {
 public:
     Signal<const std::string&> changed;    // after each change
     Signal<const std::string&> submitted;  // the enter key, or a phone keyboard's own "done"
-    Signal<const std::string&> ended;      // the keyboard has gone, for whatever reason
+    Signal<const std::string&> ended;      // it has lost the keyboard, for whatever reason
     Signal<> left;                         // by Tab
 
     enum class Content : std::uint8_t { Any, Digits, Password };
 
-    Ref<Label> label, placeholder;  // without others, the labels "Text" and "Placeholder" below it
+    Ref<Label> label, placeholder;  // by default the labels "Text" and "Placeholder" below it
     Content content = Content::Any;
     int longest = 0;  // in UTF-16 units; 0 sets no limit
     bool severalLines = false, interactable = true;
     bool startsAnew = false;                // the tap that opens it selects the whole text: typing replaces it
-    std::function<bool(char32_t)> accepts;  // besides what the content allows
+    std::function<bool(char32_t)> accepts;  // in addition to what `content` allows
 
     const std::string& Text() const { return text; }
     void SetText(const std::string& newText, bool tellListeners = true);
@@ -30,7 +30,7 @@ public:
     void TakeKeyboard();
     void ReleaseKeyboard();
     static InputField* Current();  // the one with the keyboard
-    // Whether this frame's keys and taps are the typing's: also the one that ends it does nothing else.
+    // Whether this frame's keys and taps belong to the typing, including the one that ends it, which does nothing more.
     static bool IsTyping();
 
     void Awake() override;
@@ -51,6 +51,6 @@ private:
     Image* Mark(const char* name);
 
     std::string text;
-    std::size_t caret = 0, anchor = 0;  // in characters; what lies between them is selected
+    std::size_t caret = 0, anchor = 0;  // in characters; the text between them is selected
     double blinkStart = 0;
 };

@@ -24,7 +24,7 @@ int Label::LineCount() const {
     return text.LineCount();
 }
 
-// The text measures from its box's lower left corner, the node from the pivot.
+// The text's coordinates start at its box's lower left corner, the node's at the pivot.
 int Label::CharacterAt(Vector2 screenPoint) const {
     FitBox();
     const Rect box = GetRectangle()->Box();

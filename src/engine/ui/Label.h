@@ -1,4 +1,4 @@
-// A text in the interface. What its tags mean stands in engine/text/RichText.h.
+// A text in the interface. For its tags see engine/text/RichText.h.
 #pragma once
 #include "engine/text/RichText.h"
 #include "engine/ui/Widget.h"
@@ -18,8 +18,8 @@ public:
     int CharacterCount() const { return text.CharacterCount(); }
     int LineCount() const;
     int CharacterAt(Vector2 screenPoint) const;
-    Rect Caret(int character) const;  // in the node's own measure
-    Rect Letters() const;             // what they cover, in the node's own measure; it may be more than its box
+    Rect Caret(int character) const;  // in the node's own units
+    Rect Letters() const;             // the area that they cover, in the node's units; may exceed the box
 
     void Draw(DrawList& list, const Paint& paint) override;
     Vector2 PreferredSize(float width = 0) const override;

@@ -39,7 +39,7 @@ Widget& WidgetOf(Node& piece) {
     if (!piece.rectangle->widget) throw std::runtime_error("nothing to colour or touch: name its image or text first");
     return *piece.rectangle->widget;
 }
-// Who places what stands in a piece: itself, or the content of a list.
+// The node that holds and places a piece's children: the piece itself, or the content of a list.
 Node& HolderOf(Node& piece) {
     const ScrollView* view = piece.GetComponent<ScrollView>();
     return view && view->HasOwnContent() ? *view->content->node : piece;
@@ -49,7 +49,7 @@ Layout& LayoutOf(Node& piece) {
     if (!layout) throw std::runtime_error("no layout: name its grid, row or column first");
     return *layout;
 }
-// What scrolls and has a layout is a list: what stands in it moves.
+// A scroll view with a layout is a list, and needs a content that moves.
 template <class T>
 T* AddLayout(Node& piece) {
     ScrollView* view = piece.GetComponent<ScrollView>();
@@ -85,7 +85,7 @@ void SetText(Node& piece, const Words& words) {
     style.align = TextAlign::Center;
     style.rows = TextRows::Middle;
     Label* label = piece.GetComponent<Label>();
-    if (label) style = label->Style();  // of a layout in use: what isn't named stays
+    if (label) style = label->Style();  // from a layout in use: whatever isn't named stays
     if (!label) label = piece.AddComponent<Label>();
     const bool shrinks = style.smallestSize > 0 || words.Has("shrink");
     style.size = words.Number(0);
@@ -127,7 +127,7 @@ void SetAlign(Node& piece, const Words& words) {
 }
 
 const std::map<std::string, Apply, std::less<>> ownWords = {
-    // --- Place. Sizes and positions are in the parent's measure, from the anchor to the pivot.
+    // --- Place. Sizes and positions are in the parent's units, from the anchor to the pivot.
     {"anchor",  // X Y holds a point of the parent, X Y X2 Y2 stretches with it
      [](Node& piece, const Words& words) {
          const Vector2 min{words.Number(0), words.Number(1)};
@@ -156,7 +156,7 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
      }},
     {"rotate", [](Node& piece, const Words& words) { piece.SetLocalRotation(words.Number(0)); }},
     {"off", [](Node& piece, const Words&) { piece.SetActive(false); }},
-    {"on", [](Node& piece, const Words&) { piece.SetActive(true); }},  // what a layout in use has off
+    {"on", [](Node& piece, const Words&) { piece.SetActive(true); }},  // for pieces that are off in a layout in use
     {"tag", [](Node& piece, const Words& words) { piece.tag = words[0]; }},
     {"clip", [](Node& piece, const Words&) { piece.rectangle->clips = true; }},
     {"alpha", [](Node& piece, const Words& words) { piece.rectangle->alpha = words.Number(0); }},
@@ -172,7 +172,7 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     {"says", [](Node& piece, const Words& words) { piece.GetOrAddComponent<Label>()->SetText(words[0]); }},
     {"color", [](Node& piece, const Words& words) { WidgetOf(piece).color = ParseColor(words[0]); }},
     {"touch", [](Node& piece, const Words&) { WidgetOf(piece).isTouchTarget = true; }},
-    {"through", [](Node& piece, const Words&) { WidgetOf(piece).isTouchTarget = false; }},  // fingers pass
+    {"through", [](Node& piece, const Words&) { WidgetOf(piece).isTouchTarget = false; }},  // touches go through it
     // --- Behaviour
     {"button", [](Node& piece, const Words&) { piece.GetOrAddComponent<Button>(); }},
     {"field", [](Node& piece, const Words&) { piece.GetOrAddComponent<InputField>(); }},
@@ -211,20 +211,20 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
          LayoutOf(piece).padding = {words.Number(0), words.Number(1), words.Number(2), words.Number(3)};
      }},
     {"align", SetAlign},  // left center right top middle bottom
-    {"fit",               // width height: takes the size that its content likes
+    {"fit",               // width height: takes the size that its content prefers
      [](Node& piece, const Words& words) {
          SizeFitter* fitter = piece.GetOrAddComponent<SizeFitter>();
          fitter->horizontal = words.Has("width");
          fitter->vertical = words.Has("height");
      }},
-    {"likes",  // WIDTH HEIGHT towards a layout; 0 leaves it open
+    {"likes",  // WIDTH HEIGHT that it prefers in a layout; 0 leaves it open
      [](Node& piece, const Words& words) {
          LayoutPiece* wishes = piece.GetOrAddComponent<LayoutPiece>();
          wishes->width = words.Number(0);
          wishes->height = words.Number(1, 0);
      }},
     {"ignored", [](Node& piece, const Words&) { piece.GetOrAddComponent<LayoutPiece>()->ignored = true; }},
-    {"scaled",  // its neighbours make room for its scale, too
+    {"scaled",  // its neighbours make room when it is scaled up
      [](Node& piece, const Words&) { piece.GetOrAddComponent<ScaledPiece>(); }},
 };
 
@@ -277,13 +277,13 @@ std::optional<Line> SplitLine(std::string_view text) {
     return line;
 }
 
-constexpr int deepestUse = 8;  // layouts that use each other in a circle end here
+constexpr int deepestUse = 8;  // stops layouts that use each other in a circle
 
 // `root` takes the first line's words; without it a new piece does.
 Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node* parent, int depth) {
     struct Open {
         int indent;
-        Node* node;                    // what stands in it
+        Node* node;                    // which gets the pieces of deeper lines
         std::vector<Node*> inherited;  // from a layout in use: a line with such a name changes that piece
     };
     std::vector<Open> open;

@@ -1,4 +1,4 @@
-// Reads layout files: one object a line, indentation is the tree, the order is that of drawing.
+// Reads layout files: one object per line, in the order of drawing, with the tree as indentation.
 //
 //     PopupUI               | box 0 0 1100 700 | image ui/panel sliced
 //       TopicText           | anchor 0.5 1 | box 0 -60 900 80 | text 64 center
@@ -6,13 +6,13 @@
 //         Text              | fill 20 10 | text 48 center
 //       Badge               | off | use Badge
 //
-// What the words mean stands in the table in LayoutFile.cpp. `use NAME` takes over the layout file of that name; lines
-// below it change its pieces by their names, and add others. With a layout, what scrolls is a list:
+// For the meaning of the words see the table in LayoutFile.cpp. `use NAME` includes the layout file of that name; lines
+// below it change its pieces by their names, and add others. With a layout, a scroll view is a list:
 //
 //       Friends             | fill 40 | scroll | column 12 | scrollbar
 //         Row               | box 0 0 100 120 | image ui/card sliced
 //
-// Others add words for their own components:
+// Features add words for their own components:
 //     const LayoutWord ENTRY{"progressbar", [](Node& piece, const Words&) { piece.AddComponent<Progressbar>();
 //     }};
 #pragma once
@@ -26,7 +26,7 @@ public:
     explicit Words(std::vector<std::string> words) : words(std::move(words)) {}
     std::size_t Count() const { return words.size(); }
     const std::string& operator[](std::size_t index) const { return words.at(index); }
-    float Number(std::size_t index) const;  // throws when it is none
+    float Number(std::size_t index) const;  // throws if it isn't one
     float Number(std::size_t index, float otherwise) const { return index < Count() ? Number(index) : otherwise; }
     bool Has(std::string_view word) const;
 
@@ -41,13 +41,13 @@ struct LayoutWord {
 namespace Layouts {
 void SetFolder(const std::filesystem::path& folder);
 bool Exists(const std::string& name);
-// Null when there is no such file; a faulty line is logged and left out. The nodes stand under `parent`.
+// Null if there is no such file; faulty lines are logged and left out. The nodes are created below `parent`.
 Node* Load(const std::string& name, Node* parent);
 Node* Parse(const std::string& text, const std::string& name, Node* parent);
 
-// With skeletons, what a screen looks up and does not find is created, so that it runs before it is drawn.
+// With skeletons, pieces that a screen looks up but doesn't find are created, so that it runs before it has a layout.
 void UseSkeletons(bool on);
 bool AreSkeletonsUsed();
-Node* Find(Node* from, std::string_view path);  // by exact names, also in lists; null when it isn't there
-std::string Describe(const Node& root);         // the tree as a layout file, to start a drawing from
+Node* Find(Node* from, std::string_view path);  // by exact names, also in lists; null if it doesn't exist
+std::string Describe(const Node& root);         // the tree as a layout file, as a start for drawing one
 }  // namespace Layouts

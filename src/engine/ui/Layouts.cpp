@@ -59,7 +59,7 @@ void SizeFitter::Fit() const {
     rectangle.SetSize({horizontal ? preferred.x : rectangle.Width(), vertical ? preferred.y : rectangle.Height()});
 }
 
-// A screen that is being filled is still hidden.
+// It doesn't matter whether the rectangle itself is active, as screens are filled while they are hidden.
 void ForceLayout(Rectangle* rectangle) {
     if (!rectangle) return;
     if (IsOn(rectangle->fitter)) rectangle->fitter->Fit();
@@ -69,7 +69,7 @@ void ForceLayout(Rectangle* rectangle) {
         if (children[i]->IsActiveSelf()) ForceLayout(children[i]->rectangle);
 }
 
-// The children that take part. Kept between calls, for the layouts of a steady frame allocate nothing.
+// The children that take part. The list is reused, so that layouts allocate nothing in a normal frame.
 const std::vector<Rectangle*>& Layout::Pieces() const {
     pieces.clear();
     for (const auto& child : node->Children()) {
@@ -151,7 +151,7 @@ void LineLayout::Place() {
 
     float along = float(all.size() - 1) * (vertical ? spacing.y : spacing.x);
     for (Rectangle* piece : all) {
-        if (vertical && fillsAcross) piece->SetWidth(inner.x);  // first, for the height of a text depends on it
+        if (vertical && fillsAcross) piece->SetWidth(inner.x);  // first, as the height of a text depends on it
         Vector2 size = SizeOf(*piece, vertical ? inner.x : 0);
         if (fillsAcross) (vertical ? size.x : size.y) = vertical ? inner.x : inner.y;
         piece->SetSize(size);

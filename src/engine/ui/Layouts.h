@@ -1,5 +1,5 @@
-// Rectangles that place their children. They work before each picture, parents before children; ForceLayout does it at
-// once for a caller that goes on with the new sizes. Inactive children count as absent.
+// Components that place the children of their rectangle. They run before each frame is drawn, parents before children;
+// ForceLayout runs them at once, for callers that need the new sizes. Inactive children are left out.
 #pragma once
 #include "engine/ui/Rectangle.h"
 
@@ -48,7 +48,7 @@ class LineLayout : public Layout {
 public:
     bool vertical = false, reversed = false;
     bool fitWidth = false, fitHeight = false;        // gives each piece the size that it prefers
-    bool spreadWidth = false, spreadHeight = false;  // shares out what is left over, and fills the other direction
+    bool spreadWidth = false, spreadHeight = false;  // distributes the space that is left, or fills the other direction
 
     Vector2 PreferredSize(float width) const override;
     void Place() override;
@@ -57,11 +57,11 @@ private:
     Vector2 SizeOf(const Rectangle& piece, float width) const;
 };
 
-// A piece's own wishes towards the layout that it stands in.
+// What a piece asks of the layout that it is in.
 class LayoutPiece : public Component {
 public:
-    bool ignored = false;         // keeps its place
-    float width = 0, height = 0;  // preferred, when above 0
+    bool ignored = false;         // stays where it is
+    float width = 0, height = 0;  // preferred, if above 0
 
     void Awake() override;
     void OnDestroy() override;

@@ -18,7 +18,7 @@ Vector2 Rectangle::AnchorPoint(const Rect& box) const {
     return Vector2{box.x, box.y} + (anchorMin + (anchorMax - anchorMin) * pivot) * box.Size();
 }
 
-// The parent has moved its edges: what hangs on them moves along.
+// The parent's edges have moved, and whatever is anchored to them moves along.
 void Rectangle::FollowParent() {
     const Rect now = ParentBox();
     const Vector2 moved = AnchorPoint(now) - AnchorPoint(outer);

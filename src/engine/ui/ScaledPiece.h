@@ -1,5 +1,5 @@
-// A piece that needs more room when it is scaled up. Others only look larger: who pulses grows about its pivot and
-// pushes nobody about.
+// A piece that takes up more room in its layout when it is scaled up. Others only look larger: a pulsing button grows
+// around its pivot, and doesn't push its neighbours aside.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -11,8 +11,8 @@
 
 namespace {
 constexpr float slowdown = 0.135f;     // what is left of the speed after a second
-constexpr float springSeconds = 0.1f;  // how long it takes back from beyond an end
-constexpr double restSeconds = 0.1;    // a finger that has rested so long lets go of a list that stands
+constexpr float springSeconds = 0.1f;  // that it takes to return from beyond an end
+constexpr double restSeconds = 0.1;    // a finger that has rested this long doesn't set the list rolling
 constexpr float wheelStep = 0.15f;     // of the window's height, for one notch
 
 // The farther a finger pulls beyond an end, the less it follows.
@@ -45,7 +45,7 @@ void ScrollView::MakeContent() {
     Node* window = CreatePiece("Window", node);
     window->rectangle->Fill();
     window->rectangle->clips = true;
-    window->AddComponent<Image>()->SetAlpha(0);  // fingers find it between the rows, too
+    window->AddComponent<Image>()->SetAlpha(0);  // so that touches between the rows find it, too
     Rectangle* made = CreatePiece("Content", window)->rectangle;
     made->SetAnchors({0, vertical ? 1.0f : 0.0f}, {vertical ? 1.0f : 0.0f, 1});
     made->SetPivot(vertical ? Vector2{0.5f, 1} : Vector2{0, 0.5f});
@@ -71,7 +71,7 @@ Rect ScrollView::Window() const {
     return parent && parent->rectangle ? parent->rectangle->Box() : Rect{};
 }
 
-// Content that is smaller than its window stands at its upper left corner.
+// Content that is smaller than its window belongs at the upper left corner.
 Vector2 ScrollView::Beyond(Vector2 moved) const {
     if (!content) return {};
     Rect box = ContentBox();
@@ -108,7 +108,7 @@ void ScrollView::Follow(const PointerEvent& event) {
         parent.ToScene().PointBack(event.position) - parent.ToScene().PointBack(event.position - event.moved);
     const Vector2 by{horizontal ? moved.x : 0, vertical ? moved.y : 0};
     if (Clock::unscaledDeltaTime > 0) velocity = Lerp(velocity, by / Clock::unscaledDeltaTime, 0.5f);
-    // Where it would stand if it followed the finger without resistance, and where it stands with it.
+    // Where it would be if it followed the finger without resistance, and where it is with it.
     const Vector2 free = by + pulled - Beyond();
     pulled = Beyond(free);
     const Rect window = Window();
@@ -157,7 +157,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 void ScrollView::ScrollTo(const Rectangle* piece) {
     if (!piece || !content) return;
     velocity = {};
-    // Its rows may be new, and the screen on which it stands still hidden.
+    // The rows may be new, and the view's screen may still be hidden, so their places aren't known yet.
     Rectangle* unplaced = node->rectangle;
     for (const Node* each = node; each; each = each->Parent())
         if (!each->IsActiveSelf()) unplaced = each->rectangle;

@@ -1,4 +1,4 @@
-// A window on something larger. It follows the finger, rolls on and swings back from its ends.
+// A window that shows a part of something larger. It follows the finger, rolls on, and springs back from its ends.
 #pragma once
 #include "engine/ui/TouchArea.h"
 
@@ -10,7 +10,7 @@ public:
     bool horizontal = false, vertical = true;
     bool interactable = true;
 
-    // A content of its own, as wide as the view and as high as what stands in it; or the other way round.
+    // Creates a content that is as wide as the view and as high as its children need; or the other way round.
     void MakeContent();
     bool HasOwnContent() const { return ownContent; }
 
@@ -28,12 +28,12 @@ public:
     void OnDisable() override;
 
 private:
-    Rect ContentBox() const;  // both in the measure of the content's parent
+    Rect ContentBox() const;  // both in the units of the content's parent
     Rect Window() const;
-    Vector2 Beyond(Vector2 moved = {}) const;  // how far the content stands beyond its ends, once moved so
+    Vector2 Beyond(Vector2 moved = {}) const;  // how far the content would be beyond its ends after this move
     void Move(Vector2 by);
     void Follow(const PointerEvent& event);
     bool dragged = false, ownContent = false;
-    Vector2 velocity, pulled;  // `pulled`: how far a finger has drawn it beyond an end, before it resists
+    Vector2 velocity, pulled;  // `pulled`: how far it would be beyond an end without resistance
     double followedAt = 0;
 };

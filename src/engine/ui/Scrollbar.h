@@ -1,4 +1,4 @@
-// Shows at a view's edge where it stands in its content, and moves it. Without anything to scroll it is away.
+// Shows which part of its content a view shows, and scrolls it. Hidden if there is nothing to scroll.
 #pragma once
 #include "engine/ui/ScrollView.h"
 

@@ -1,10 +1,10 @@
-// Thumbs are broader than many a piece that they are to press. Where one comes down on ground that hears of no press, a
-// frame, a list's gap or a veil, the nearest button hears it, as far beside itself as it lacks of 7 mm.
+// Thumbs are wider than many buttons. If one comes down on something that ignores presses, such as a frame or the gap
+// in a list, the nearest button gets the press. For that, a button reaches beyond its edges by what it lacks to 7 mm.
 #pragma once
 #include "base/Entry.h"
 #include "engine/ui/TouchArea.h"
 
-// What lies behind the interface, such as a world. Where it has a use for a finger, none goes to a button beside it.
+// Something behind the interface, such as a world. Where it needs a finger itself, no button next to it gets the press.
 //     const Background ENTRY{IsWithinReach};
 struct Background {
     bool (*needs)(Vector2 screenPoint);
@@ -12,6 +12,6 @@ struct Background {
 };
 
 namespace Pointers {
-const TouchArea* WhoHears(Vector2 screenPoint);  // of a press there
-const Node* TargetOf(int finger);  // what it came down on, or the button beside that; null for the world's fingers
+const TouchArea* WhoHears(Vector2 screenPoint);  // the one that would get a press there
+const Node* TargetOf(int finger);  // where it came down, or the button next to that; null for the world's fingers
 }  // namespace Pointers

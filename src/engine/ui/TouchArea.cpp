@@ -16,12 +16,12 @@ namespace {
 struct Finger {
     bool down = false;
     Ref<Node> target;
-    Ref<TouchArea> pressed, dragger;  // who hears of the press, and of a drag
+    Ref<TouchArea> pressed, dragger;  // which get the press, and a drag
     Vector2 start, last;
     double since = 0;
     bool onInterface = false, dragging = false;
 };
-// By number. They stay in place, for a listener may lift them all.
+// By number. They never move in memory, as a listener may release them all during a call.
 std::array<Finger, 10> fingers;
 int NumberOf(const Finger& finger) { return int(&finger - fingers.data()); }
 Finger* Find(int number) {
@@ -84,29 +84,29 @@ Node* TopTarget(Vector2 point) {
 float ThumbInPixels() {
     constexpr float inches = 7 / 25.4f;
     const Vector2 screen = Window::Size();
-    return std::min(Window::DotsPerInch() * inches, std::min(screen.x, screen.y) / 8);  // whatever it says of its dots
+    return std::min(Window::DotsPerInch() * inches, std::min(screen.x, screen.y) / 8);  // whatever density it reports
 }
 
 struct Neighbour {
     TouchArea* area;
-    Vector2 size, edge;  // its point that is nearest
+    Vector2 size, edge;  // `edge`: its nearest point
     float away;
 };
 
-// What is seen of a listener. One that has shrunk to almost nothing is hidden.
+// The visible part of a listener. One that has shrunk to almost nothing is hidden.
 std::optional<Neighbour> SeenFrom(Vector2 point, TouchArea* area, float thumb) {
     const Rect place = area->node->rectangle->OnScreen();
     const Vector2 screen = Window::Size();
     const Vector2 low{std::max(place.x, 0.0f), std::max(place.y, 0.0f)};
     const Vector2 high{std::min(place.Right(), screen.x), std::min(place.Top(), screen.y)};
     if (std::min(high.x - low.x, high.y - low.y) < std::max(1.0f, thumb / 8)) return std::nullopt;
-    // Half a pixel within, or it would be beside it.
+    // Half a pixel inside, as a point on the edge may count as outside.
     const Vector2 edge{std::clamp(point.x, low.x + 0.5f, high.x - 0.5f),
                        std::clamp(point.y, low.y + 0.5f, high.y - 0.5f)};
     return Neighbour{area, high - low, edge, Distance(edge, point)};
 }
 
-// Those that lie above the ground; true once that is reached, from the top down.
+// Collects the neighbours above `ground`, from the top down. True once that is reached.
 bool FindNeighbours(const Node& node, Vector2 point, const Node* ground, float thumb, std::vector<Neighbour>& found) {
     const Rectangle* rectangle = node.rectangle;
     if (!node.IsActiveSelf() || !rectangle || !rectangle->takesTouches) return false;
@@ -126,12 +126,12 @@ TouchArea* ButtonBeside(Vector2 point, const Node* ground) {
         if (canvases[i]->IsActiveAndEnabled() && FindNeighbours(*canvases[i]->node, point, ground, thumb, found)) break;
     std::ranges::stable_sort(found, {}, &Neighbour::away);
     for (const auto& [area, size, edge, away] : found) {
-        if (Listener(TopTarget(edge), ListensToPresses) != area) continue;  // covered, or cut off
+        if (Listener(TopTarget(edge), ListensToPresses) != area) continue;  // covered or clipped
         const auto reaches = [&](float way, float length) {
             return std::abs(way) <= 0.5f + std::max(0.0f, thumb - length);
         };
         const bool isNear = reaches(point.x - edge.x, size.x) && reaches(point.y - edge.y, size.y);
-        return isNear && area->click.HasListeners() ? area : nullptr;  // what follows the finger would leap there
+        return isNear && area->click.HasListeners() ? area : nullptr;  // a slider would jump there
     }
     return nullptr;
 }
@@ -140,10 +140,10 @@ bool DoesBackgroundNeed(Vector2 point) {
     return std::ranges::any_of(Entered<Background>::All(), [&](const Background* each) { return each->needs(point); });
 }
 
-// Whose a finger is that comes down at a point.
+// Which pieces get a finger that comes down at a point.
 struct Touched {
     Node* target;
-    TouchArea *pressed, *dragger;  // who hears of the press, and of a drag
+    TouchArea *pressed, *dragger;  // which get the press, and a drag
 };
 Touched TouchedAt(Vector2 point) {
     Node* ground = TopTarget(point);
@@ -154,7 +154,7 @@ Touched TouchedAt(Vector2 point) {
         touched.target = beside->node;
         touched.pressed = beside;
         if (!touched.dragger)
-            touched.dragger = Listener(beside->node, ListensToDrags);  // a list's ground still scrolls
+            touched.dragger = Listener(beside->node, ListensToDrags);  // a list can still be dragged there
     }
     return touched;
 }
@@ -182,13 +182,13 @@ void Press(Finger& finger, Vector2 position) {
     finger.onInterface = finger.target || InputField::Current();  // a tap that ends the typing does nothing else
     finger.pressed = touched.pressed;
     finger.dragger = touched.dragger;
-    constexpr float rolling = 100;  // a second, in the list's own measure
+    constexpr float rolling = 100;  // units per second
     const auto* list = dynamic_cast<const ScrollView*>(finger.dragger.Get());
     if (list && Distance(list->Velocity(), {}) > rolling) finger.pressed = nullptr;  // it only stops the list
     if (finger.pressed) Tell(finger.pressed->down, EventOf(finger, position));
 }
 
-// A finger trembles; a drag begins a few hundredths of an inch from where it came down.
+// Fingers tremble, so a drag only begins a few hundredths of an inch from where one came down.
 float DragDistance() { return std::max(6.0f, Window::DotsPerInch() * 0.07f); }
 
 void Move(Finger& finger, Vector2 position) {
@@ -205,7 +205,7 @@ void Move(Finger& finger, Vector2 position) {
     finger.last = position;
 }
 
-// The finger stays known for the rest of the frame, so that the world sees whose it was.
+// The finger stays known for the rest of the frame, so that the world sees what it belonged to.
 void Release(Finger& finger, Vector2 position, bool mayClick) {
     const PointerEvent event = EventOf(finger, position);
     const Ref<TouchArea> pressed = std::exchange(finger.pressed, nullptr);

@@ -1,5 +1,5 @@
-// Hears what fingers do on it. A finger belongs to the topmost touch target that it comes down on; each of its events
-// goes to the first node from there upward that listens for that kind. For presses beside a button see Thumbs.h.
+// Reports what fingers do on it. A finger belongs to the topmost touch target that it comes down on; each of its events
+// goes to the first node from there upward that listens for its kind. For presses next to a button see Thumbs.h.
 #pragma once
 #include "base/Signal.h"
 #include "engine/ui/Rectangle.h"
@@ -13,8 +13,8 @@ struct PointerEvent {
 class TouchArea : public Component {
 public:
     using Event = Signal<const PointerEvent&>;
-    Event down, up;  // `up` comes to where `down` went, wherever the finger ends
-    Event click;     // up again on the same node, and no one else has taken the finger for a drag
+    Event down, up;  // `up` goes to the same area as `down`, wherever the finger ends
+    Event click;     // released on the same node, unless another area has taken the finger for a drag
     Event beginDrag, drag, endDrag;
     Signal<float> wheel;  // notches, while the pointer is over it
 };
@@ -22,8 +22,8 @@ public:
 namespace Pointers {
 // The touch targets under a point, topmost first.
 std::vector<Node*> WhatLiesUnder(Vector2 screenPoint);
-// Whether the interface has this finger, or, when it isn't down, would take it at its place.
+// Whether the interface has this finger or, if it isn't down, would get it at the pointer's position.
 bool IsOnInterface(int finger);
 
-void Update();  // the frame's own call, before the updates
+void Update();  // called by the engine, before the updates
 }  // namespace Pointers

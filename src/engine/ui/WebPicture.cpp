@@ -7,7 +7,7 @@
 namespace {
 const LayoutWord ENTRY{"webpicture", [](Node& piece, const Words&) { piece.AddComponent<WebPicture>(); }};
 
-// A page each, which others use when the picture is no longer shown.
+// Each has a page, which another picture gets when this one is no longer shown.
 struct Place {
     int page = Sprites::AddPage(WebPicture::mostWidth + 2, WebPicture::mostHeight + 2);
     bool isTaken = true;

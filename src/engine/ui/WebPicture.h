@@ -1,5 +1,5 @@
-// A picture from the web, shown once it has arrived. Each takes a page of the atlas as long as it is seen, and leaves
-// it to the next one: however often a screen opens, the memory stays the same. In a layout `webpicture`.
+// A picture from the web, shown once it has arrived. It only takes up a page of the atlas while it is visible, so that
+// memory doesn't grow however often a screen opens. In a layout: `webpicture`.
 #pragma once
 #include <future>
 #include <string>
@@ -9,13 +9,13 @@
 
 class WebPicture : public Image {
 public:
-    // The largest that one is kept at; larger ones shrink.
+    // Larger pictures are scaled down to this.
     static constexpr int mostWidth = 480, mostHeight = 360;
 
     WebPicture() = default;
-    WebPicture(const WebPicture& other) : Image(other) {}  // a copy begins without a picture
+    WebPicture(const WebPicture& other) : Image(other) {}  // a copy starts without a picture
 
-    void Show(const std::string& url);  // PNG or JPEG; until it has come the image shows its plain colour
+    void Show(const std::string& url);  // PNG or JPEG; until it has arrived the image shows its plain colour
     void Clear();
 
     void Awake() override;
@@ -24,7 +24,7 @@ public:
 
 private:
     void Show(const Picture& small);
-    std::future<std::optional<Picture>> decoding;  // beside the frames
+    std::future<std::optional<Picture>> decoding;  // on another thread
     std::string decoded;                           // its address
     std::string wanted;
     Sprite own;

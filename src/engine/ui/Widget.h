@@ -1,10 +1,10 @@
-// What a rectangle shows: a picture, a text. A node has one at most. They are drawn in the order of the tree, later
+// What a rectangle shows: a picture, a text. A node has at most one. They are drawn in the order of the tree, later
 // ones over earlier ones, children over their parent.
 #pragma once
 #include "engine/draw/DrawList.h"
 #include "engine/ui/Rectangle.h"
 
-struct Paint {  // what holds for everything below a rectangle
+struct Paint {  // applies to everything below a rectangle
     SortKey key;
     int clip = 0;
     Color tint;
@@ -13,20 +13,20 @@ struct Paint {  // what holds for everything below a rectangle
 class Widget : public Component {
 public:
     Color color;
-    bool isTouchTarget = false;  // takes the touches that land on it, also when it cannot be seen
+    bool isTouchTarget = false;  // takes the touches that land on it, even if it is invisible
 
     Rectangle* GetRectangle() const { return node->rectangle; }
     void SetAlpha(float alpha) { color.a = alpha; }
 
     virtual void Draw(DrawList& list, const Paint& paint) = 0;
-    // What it would like to measure, when it may be as wide as `width` (0: as it likes); for layouts and fitters.
+    // The size that it would like to have, at most `width` wide (0: no limit); for layouts and fitters.
     virtual Vector2 PreferredSize(float width) const = 0;
 
     void Awake() override;
     void OnDestroy() override;
 
 protected:
-    // A part of the atlas in a part of the node's own measure.
+    // Draws a part of the sprite's page at a place in the node's own units.
     void AddQuad(DrawList& list, const Paint& paint, const Rect& where, const Sprite& sprite, const Rect& part,
                  ColorShift shift = {}, Blend blend = Blend::Alpha) const;
 };
