@@ -8,7 +8,7 @@ static thread_local std::int64_t count = 0;
 
 std::int64_t Allocations::Count() { return count; }
 
-#ifdef __SANITIZE_ADDRESS__  // it has a heap of its own
+#ifdef __SANITIZE_ADDRESS__  // it has its own heap
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 std::size_t Allocations::BytesHeld() { return __sanitizer_get_current_allocated_bytes(); }
 #else

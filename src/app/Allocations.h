@@ -1,4 +1,4 @@
-// Counts what the main thread takes from the heap: a steady frame takes nothing.
+// Counts heap allocations: a normal frame makes none.
 #pragma once
 #include <cstddef>
 #include <cstdint>

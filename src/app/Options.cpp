@@ -8,7 +8,7 @@
 namespace {
 constexpr std::array<std::string_view, 6> languages{"en", "fi", "pl", "sv", "es", "debug"};
 
-// "1280x720", "localhost:10001": the number behind the last separator, and what stands before it.
+// "1280x720", "localhost:10001": returns the number after the last separator, and leaves the rest in `text`.
 std::optional<int> NumberBehind(std::string& text, char separator, int most) {
     const std::size_t place = text.rfind(separator);
     if (place == std::string::npos) return std::nullopt;
@@ -25,7 +25,7 @@ bool ReadNumber(const std::string& value, int least, int most, int& number) {
 
 struct Option {
     const char *name, *help;                            // "size WxH"; one without a value is a switch
-    bool (*take)(Options& options, std::string value);  // false when the value makes no sense
+    bool (*take)(Options& options, std::string value);  // false if the value is invalid
 
     std::string_view Word() const { return std::string_view(name).substr(0, std::string_view(name).find(' ')); }
     bool IsSwitch() const { return Word() == name; }

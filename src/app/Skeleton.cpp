@@ -17,7 +17,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Leaves the created pieces, and the way there.
+// Destroys everything but the created pieces and the nodes above them.
 bool KeepCreated(Node& node) {
     bool keeps = node.tag == "Skeleton";
     for (int i = node.ChildCount(); i-- > 0;) {

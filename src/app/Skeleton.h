@@ -1,6 +1,5 @@
-// "brindle --skeleton ItemSignUI" prints as a layout what a screen looks up and doesn't find, to start its drawing
-// from.
+// "brindle --skeleton ItemSignUI" prints the pieces that a screen looks up but doesn't find, as a layout to start with.
 #pragma once
 #include <string>
 
-bool PrintSkeleton(const std::string& screen);  // false when there is no such class
+bool PrintSkeleton(const std::string& screen);  // false if there is no such screen

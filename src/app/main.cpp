@@ -35,7 +35,7 @@ void UseOptions(const Options& options) {
         Settings::Device().Open(options.data / "settings");
         ProtectedStore::Device().Open(options.data);
     }
-    if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // the title scene returns there
+    if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // so the title scene goes there
     if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
     if (!options.script.empty()) Settings::Device().SetInt(ConfigData::updateInfoKey, MainMenuLogic::updateInfoVersion);
     ConfigData::ReadDeployment(ReadTextFile(AssetPath("deployment.txt")).value_or(""));
@@ -56,9 +56,9 @@ void EnterFirstScene(const Options& options) {
     Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
 }
 
-// Waits until the next frame is due, and says when that was: being a little late each time would add up. A display of
-// 60 pictures a second holds the frames back by itself, and a limit a little above that never makes us fall behind it.
-// A faster one doesn't, nor do drivers without a graphics chip: then a frame lasts as long as a step of the world.
+// Waits until the next frame is due, and returns that time, so that small delays don't add up. A 60 Hz display limits
+// the frames itself, and our limit is slightly higher, so that we never fall behind it. Faster displays and drivers
+// without a graphics chip don't limit us: then a frame lasts as long as a step of the world.
 double WaitForNextFrame(double last) {
     const bool isSlow = ConfigData::fpsSetting == FPSSetting::FPS30;
     const double due = last + 1.0 / (isSlow ? 30 : Window::HoldsFramesBack() ? 62 : 60), now = MonotonicSeconds();
@@ -69,7 +69,7 @@ double WaitForNextFrame(double last) {
 
 void Play(const Options& options) {
     const bool byScript = !options.script.empty();
-    double last = MonotonicSeconds() - 1.0 / 60;  // the first frame comes at once
+    double last = MonotonicSeconds() - 1.0 / 60;  // the first frame runs at once
     while (!Engine::IsEnding()) {
         if (byScript && !Script::Step()) return;
         const double now = Script::MayHurry() ? MonotonicSeconds() : WaitForNextFrame(last);
@@ -92,7 +92,7 @@ int main(int count, char** arguments) {
     if (!options) return 2;
     try {
         UseOptions(*options);
-    } catch (const std::exception& problem) {  // settings that can't be read must not be written anew
+    } catch (const std::exception& problem) {  // settings that can't be read mustn't be overwritten
         fmt::print(stderr, "brindle: {}\n", problem.what());
         return EXIT_FAILURE;
     }
@@ -100,7 +100,7 @@ int main(int count, char** arguments) {
     try {
         if (!options->script.empty()) Script::Open(options->script);
         if ((options->headless || !options->script.empty()) && !Script::isNewcomer) UserIdent::BeginAsKnownPlayer();
-        // While the window opens, for both take about as long.
+        // While the window opens, as both take about equally long.
         std::future<void> reading;
         if (options->skeleton.empty()) reading = std::async(std::launch::async, ReadPicturesAndTables);
         Window::Options window;
@@ -113,7 +113,7 @@ int main(int count, char** arguments) {
         if (!options->skeleton.empty()) {
             if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
         } else {
-            reading.get();  // which may have failed
+            reading.get();  // throws if that has failed
             EnterFirstScene(*options);
             Play(*options);
         }

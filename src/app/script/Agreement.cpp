@@ -1,6 +1,6 @@
-// Client and server hold the same: the player's record, what others there look like, and the world. Each side keeps its
-// own, and both change it by the same rules and by messages: what one of them forgets to pay, to reset or to tell shows
-// here. What the server holds is read as by a client that comes just now.
+// Compares the data of client and server: the player's record, the looks of other players, and the world. Each side
+// keeps its own copy, and changes it by the same rules and by messages. Anything that one of them forgets to pay, to
+// reset or to send shows up here. The server's data is read like that of a client that has just logged in.
 #include "app/script/Differences.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -50,7 +50,7 @@ Ref<PlayerData> stagedRecord;
 const World* CurrentWorld() {
     return SessionState::connectionStatus == PlayerConnectionStatus::InRoom ? SessionState::world.Get() : nullptr;
 }
-// What is over by now, such as a ticket, reading forgets.
+// Reading drops whatever has expired by now, such as a ticket.
 BSONObject ReadAnew(const BSONObject& player) { return PlayerData(SimpleBSON::Dump(player).value()).GetAsBSON(); }
 
 std::vector<std::int32_t> WornBy(const Player& avatar) {
@@ -60,7 +60,7 @@ std::vector<std::int32_t> WornBy(const Player& avatar) {
     return worn;
 }
 
-// What this client holds, but for what a script has staged.
+// The client's data, except for what a script has staged.
 BSONObject HeldHere() {
     BSONObject all;
     if (StaticPlayer::playerData && !stagedRecord) {
@@ -74,14 +74,14 @@ BSONObject HeldHere() {
 }
 
 BSONObject ReadAnew(const BSONObject& document, const std::string& name) {
-    World world;  // nobody watches this one
+    World world;  // without a view
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, name, BasicWorldBiome::Forest);
     WorldLoader(world, document).Finish();
     InfoTopics::Update(world);
     return world.GetEverythingAsBSON();
 }
 
-// What players see of each other, with the names that it has when somebody comes.
+// What players see of each other, with the same names as in the message about a new arrival.
 BSONObject OthersHere() {
     BSONObject all;
     for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
@@ -122,7 +122,7 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
     return all;
 }
 
-// A door stands open while a client sees somebody in it. The server leaves that to them.
+// Doors are open while a client sees somebody in them. The server leaves that to the clients.
 std::vector<std::string> DoorsInUse() {
     std::vector<std::string> paths;
     if (const World* world = CurrentWorld())
@@ -184,7 +184,7 @@ struct Enquiry : Object {
 ScriptSight SeeAgreement(const ScriptStep& step, const std::vector<std::string>&) {
     static Enquiry enquiry;
     if (step.frame == 0) enquiry.answer = {};
-    constexpr double pause = 0.1;  // seconds; what is on its way arrives meanwhile
+    constexpr double pause = 0.1;  // seconds, in which messages on their way can arrive
     if (!StaticPlayer::playerData || StaticPlayer::playerData->playerId.empty()) return {true, "nobody has logged in"};
     if (!enquiry.answer.holds && !enquiry.isWaiting && MonotonicSeconds() - enquiry.lastAsked > pause) enquiry.Ask();
     return enquiry.answer;

@@ -1,4 +1,4 @@
-// Sheets of avatars, to judge and mend how they look: in every animation, in some tick by tick, or in many clothes.
+// Sheets of avatars, to check how they look: in every animation, tick by tick in some, or in many clothes.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
 #include "client/looks/AvatarBody.h"
@@ -21,7 +21,7 @@ struct Outfit {
     int skinColorIndex;
     std::vector<BlockType> items;
 };
-// Three outfits, each on a man and on a woman; both come in three tones of skin.
+// Three outfits, each for a man and a woman, in three skin tones.
 std::vector<Outfit> Outfits() {
     using enum BlockType;
     constexpr int light = 7, tanned = 4, dark = 1;
@@ -53,7 +53,7 @@ int LengthOf(AnimationNames animation) {
     return ticks;
 }
 
-// The face that the body brings along by then, or the one that goes with it.
+// The last face that the body's animation has set by this tick, or the default one for it.
 AnimationNames FaceOf(AnimationNames pose, int tick) {
     if (pose == Dying) return FaceDying;
     AnimationNames face = ConfigData::GetAnimationDefaultFacialExpression(pose, FaceHappy, false, -1);
@@ -112,9 +112,9 @@ std::vector<Group> EveryAnimation() {
     return groups;
 }
 
-// With a tool, and with empty hands.
+// Once with a tool, and once with empty hands.
 void AddTickByTick(std::vector<Group>& groups, AnimationNames animation) {
-    constexpr int most = 9;  // pictures in a row, from a longer animation
+    constexpr int most = 9;  // pictures in a row; longer animations skip ticks
     const int length = std::max(LengthOf(animation), 1), ticks = std::min(length, most);
     for (const Outfit& outfit : {Outfits()[0], Outfits()[3]}) {
         Group& group = groups.emplace_back(Group{std::string(NameOf(animation)), {}});
@@ -128,7 +128,7 @@ void AddWearers(std::vector<Group>& groups, const std::string& word) {
         const std::string_view name = NameOf(BlockType(i));
         if (!name.starts_with(word) || WearableHotSpotsValidity::GetWearableHotSpots(BlockType(i)).empty()) continue;
         const Outfit outfit{Gender(groups.size() % 2), 7, {BlockType(i)}};
-        constexpr std::size_t fits = 13;  // letters, from its end
+        constexpr std::size_t fits = 13;  // letters, from the end of its name
         groups.push_back({std::string(name.substr(name.size() - std::min(name.size(), fits))), {{outfit}}});
     }
     if (groups.size() == before) throw ScriptFailure("\"" + word + "\" is no animation, and nothing to wear");
@@ -142,7 +142,7 @@ bool DrawAvatars(ScriptStep& step) {
         const auto animation = Named<AnimationNames>(step.words[i]);
         animation ? AddTickByTick(groups, *animation) : AddWearers(groups, step.words[i]);
     }
-    const float scale = groups.empty() || groups.size() > 60 ? 2 : 4;  // screen pixels an art pixel
+    const float scale = groups.empty() || groups.size() > 60 ? 2 : 4;  // screen pixels per pixel of the art
     if (groups.empty()) groups = EveryAnimation();
 
     GenericStorage::MakeOnce();
@@ -169,7 +169,7 @@ bool DrawAvatars(ScriptStep& step) {
     camera->orthographicSize = size.y / 2;
     DrawList list;
     list.pixelsPerUnit = 100 * scale;
-    for (int i = 0; i < 2; i++) {  // letters find their size in the first picture
+    for (int i = 0; i < 2; i++) {  // letters only know their size after the first pass
         list.Clear();
         for (Drawable* each : Drawable::All())
             if (each->node->IsChildOf(root)) each->Draw(list, *camera);

@@ -27,7 +27,7 @@ bool AskForMatch(ScriptStep& step) {
 // "play-cards" to the end, "play-cards 2" so many taps
 bool PlayCards(ScriptStep& step) {
     constexpr double pause = 0.2, patience = 20;
-    static std::optional<Vector2> place;  // that the finger is on
+    static std::optional<Vector2> place;  // where the finger is down
     static double nextTap;
     static int taps;
     if (step.frame == 0) place.reset(), nextTap = 0, taps = 0;
@@ -46,14 +46,14 @@ bool PlayCards(ScriptStep& step) {
     return false;
 }
 
-// "juggle-cards 50": cards are made and turned into dust, taken out, put into decks and removed again, without waiting
-// for answers. What is asked for could be done when it is asked.
+// "juggle-cards 50": crafts cards, turns them into dust, extracts them, and changes decks, without waiting for answers.
+// Each request is allowed at the time when it is sent.
 bool JuggleCards(ScriptStep& step) {
     constexpr double pause = 0.08;
     static int left;
     static double next;
     if (step.frame == 0) left = int(step.Number(1)), next = 0;
-    if (!StaticPlayer::playerData) return true;  // the session has ended meanwhile
+    if (!StaticPlayer::playerData) return true;  // the session has ended
     if (left == 0 || step.Elapsed() < next) return left == 0;
     next = step.Elapsed() + pause;
     left--;

@@ -1,4 +1,4 @@
-// The script's player runs after what an event brings, and strikes it by taps.
+// Makes the script's player chase what an event brings, and strike it by taps.
 #include "app/script/Places.h"
 #include "app/script/Shown.h"
 #include "engine/device/Input.h"
@@ -10,7 +10,7 @@
 namespace {
 Vector2 MiddleOf(const Player& avatar) { return avatar.GetPlayerCenterPoint(); }
 
-// The creature, or the nearest of those blocks.
+// The place of the creature, or of the nearest block of that type.
 std::optional<Vector2> FindPrey(BlockType type) {
     if (type == BlockType::None) {
         const Spirit* creature = Spirit::current;
@@ -33,8 +33,7 @@ void Steer(const Player& avatar, Vector2 way, int frame) {
     Input::PutKey(Key::Space, (way.y > above || isHeldUp) && (!avatar.IsGrounded() || frame % 2 == 0));
 }
 
-// "chase", "chase PotOfGems", "chase PotOfGems 2": the finger stays on what it strikes, the keys carry the avatar
-// there.
+// "chase", "chase PotOfGems", "chase PotOfGems 2": a finger strikes the target, and keys take the avatar there.
 bool Chase(ScriptStep& step) {
     constexpr double longestChase = 60;  // game seconds
     constexpr float reach = 3;           // tiles

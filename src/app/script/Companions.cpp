@@ -20,10 +20,10 @@ std::string Beside(const char* program) {
     return std::filesystem::read_symlink("/proc/self/exe").parent_path() / program;
 }
 
-// Ends with this program, and with the script.
+// A program that ends with this one, or with the script.
 struct Companion {
     pid_t process = 0;
-    int output = -1;  // what it prints, when somebody listens
+    int output = -1;  // a pipe for what it prints, if that is read
 
     void Start(const std::vector<std::string>& command, bool listen = false) {
         int ends[2] = {-1, -1};
@@ -59,10 +59,10 @@ struct Companion {
     }
 };
 Companion server;
-bool isServerDown = false;  // a companion, who has none of his own, doesn't hear of it
+bool isServerDown = false;  // companions don't know, as they haven't started it
 std::map<std::string, Companion> clients;
 
-std::vector<std::string> serverOptions;  // the same after "server stop" and "server start"
+std::vector<std::string> serverOptions;  // "server start" uses them again after "server stop"
 
 // Its landscapes and loot are the same in every run.
 void StartServer(int port) {
@@ -96,7 +96,7 @@ void StartServer(int port) {
 bool Server(ScriptStep& step) {
     const std::string how = step.words.size() > 1 ? step.Word(1) : "";
     if (how == "stop" || how == "kill") {
-        // The next login wipes out what the client has wrong.
+        // The next login would hide errors in the client's data, so this is the last chance to find them.
         const bool isSudden = step.words.size() > 2;
         const ScriptStep before{step.file, step.line, {"agreement"}, step.startedAt, step.startedAtReal, step.frame};
         if (!isSudden && !Script::HoldsInTime(before, 0)) return false;
@@ -112,7 +112,7 @@ bool Server(ScriptStep& step) {
     return true;
 }
 
-// What is on its way then never arrives.
+// Messages on their way are lost.
 bool Network(ScriptStep& step) {
     static const int port = AsynchronousClient::port;
     constexpr int nobodysPort = 1;
@@ -122,7 +122,7 @@ bool Network(ScriptStep& step) {
     return true;
 }
 
-// "client Bob bob.txt" starts another player, "client Bob" waits until he is done and went well.
+// "client Bob bob.txt" starts another player, "client Bob" waits until that script has ended, and fails if it did.
 bool Client(ScriptStep& step) {
     const std::string& name = step.Word(1);
     if (step.words.size() > 2) {
@@ -140,7 +140,7 @@ bool Client(ScriptStep& step) {
     return true;
 }
 
-// "tell done" lets the others know, who "wait for told done", or for "told done 3" until three have said so.
+// "tell done" tells the other clients, which "wait for told done", or for "told done 3" until three have said so.
 bool Tell(ScriptStep& step) {
     std::ofstream(Script::SharedFolder() / ("told-" + step.Word(1)), std::ios::app) << '!';
     return true;
@@ -172,10 +172,10 @@ const ScriptVerb ENTRY[] = {
 const ScriptCondition told{"told", "told done, told done 3 | a client has said tell done; three have", SeeTold};
 }  // namespace
 
-// The client gives up on the server after seconds of the game, which a stepped clock runs through in a blink. So a
-// server that is there gets a few real seconds for whatever answer is awaited.
+// The client gives up on the server after some seconds of game time, which pass in an instant when the clock is
+// stepped. So a running server gets a few real seconds for each answer.
 bool Script::MayHurry() {
-    constexpr double usualAnswer = 3, longestAnswer = 4;  // seconds of the game; real ones
+    constexpr double usualAnswer = 3, longestAnswer = 4;  // seconds of game time, and real ones
     static double lastHeardOf, lastHeardOfReally;
     static DateTime lastSendTime;
     const NetworkClient* client = ControllerHelper::networkClient;
@@ -186,7 +186,7 @@ bool Script::MayHurry() {
            (Clock::unscaledTime - lastHeardOf < usualAnswer || MonotonicSeconds() - lastHeardOfReally > longestAnswer);
 }
 
-// The first script makes it; its companions inherit the name.
+// The first script creates it; its companions inherit the name.
 std::filesystem::path Script::SharedFolder() {
     constexpr const char* variable = "BRINDLE_SCRIPT_FOLDER";
     if (const char* inherited = std::getenv(variable)) return inherited;

@@ -1,4 +1,4 @@
-// What the program has cost since its process began.
+// The time and memory that the program has taken since its process began.
 #include <ctime>
 #include <sstream>
 #include <unistd.h>
@@ -10,7 +10,7 @@
 #include "base/Text.h"
 
 namespace {
-// The system tells when it began, in ticks since the machine's start.
+// The system knows when the process began, in ticks since the machine's start.
 double SecondsSinceStart() {
     constexpr int startField = 22, firstFieldBehindName = 3;
     const std::string facts = ReadTextFile("/proc/self/stat").value_or("");
@@ -20,7 +20,7 @@ double SecondsSinceStart() {
     return SecondsOf(CLOCK_BOOTTIME) - std::stod(field) / double(sysconf(_SC_CLK_TCK));
 }
 
-// What was written to and stands in no file: the system can't take it back while the program runs.
+// Memory that was written to and belongs to no file: the system can't reclaim it while the program runs.
 double MegabytesTaken() {
     for (const std::string& line : Split(ReadTextFile("/proc/self/smaps_rollup").value_or(""), '\n'))
         if (line.starts_with("Private_Dirty:")) return std::stod(line.substr(line.find(':') + 1)) / 1024;

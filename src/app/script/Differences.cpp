@@ -45,7 +45,7 @@ BSONValue Unpacked(std::string_view key, const BSONValue& value, int width) {
     return all;
 }
 
-// Each side looks at its own clock when something begins, and keeps ticks or, in fewer bits, seconds.
+// Each side uses its own clock when something begins, and stores ticks or, as a 32-bit number, seconds.
 bool IsSameTime(const BSONValue& here, const BSONValue& there) {
     const bool isInSeconds = here.valueType() == Kind::Int32;
     const std::int64_t least = isInSeconds ? 1'500'000'000 : 300'000 * TimeSpan::ticksPerDay,
@@ -56,7 +56,7 @@ bool IsSameTime(const BSONValue& here, const BSONValue& there) {
     return isTime(here) && isTime(there) && std::abs(here.int64Value() - there.int64Value()) < mostApart;
 }
 
-// "W 40 31" is the tile of a placed item, whose kind says more.
+// "W 40 31" is the tile of a placed item. The item's type is added, as it says more.
 std::string NameOfEntry(const std::string& key, const BSONValue* value) {
     const BSONValue* type =
         value && value->valueType() == Kind::Object ? BSONObject(*value).Find("blockType") : nullptr;

@@ -1,4 +1,4 @@
-// What two documents differ in, as lines to read: "player/gems: 40 instead of 30".
+// The differences between two documents, as readable lines: "player/gems: 40 instead of 30".
 #pragma once
 #include <span>
 #include <string>
@@ -6,7 +6,7 @@
 
 #include "model/bson/BSONValue.h"
 
-// What may differ: all whose path holds the text.
+// A difference that is allowed, in everything whose path contains the text.
 struct MeantDifference {
     const char *path, *reason;
 };

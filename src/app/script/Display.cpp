@@ -1,4 +1,4 @@
-// The window's size and the language, and whether the texts can be read with both.
+// The window's size, the language, and whether the texts are legible in both.
 #include "app/Options.h"
 #include "app/script/Script.h"
 #include "app/script/WhatLasts.h"
@@ -12,9 +12,9 @@
 #include "model/config/csv/Tables.h"
 
 namespace {
-constexpr double layingOut = 1;  // seconds until the screens are made anew and stand still
+constexpr double layingOut = 1;  // seconds until the screens have been rebuilt and have come to rest
 
-// "window 2340 1080", or "window 2340 1080 400" with the dots that an inch has there.
+// "window 2340 1080", or "window 2340 1080 400" with the dots per inch.
 bool Resize(ScriptStep& step) {
     constexpr double untilAllIsQuiet = 0.5;
     const float dots = step.words.size() > 3 ? float(step.Number(3)) : 0;
@@ -30,7 +30,7 @@ bool Resize(ScriptStep& step) {
     return step.Elapsed() >= layingOut + untilAllIsQuiet;
 }
 
-// "language pl". In a running game the screens are made anew, as for another window.
+// "language pl". In a running game the screens are rebuilt, as for another window size.
 bool ChooseLanguage(ScriptStep& step) {
     if (step.frame > 0) return step.Elapsed() >= layingOut;
     const auto language = Options::LanguageNamed(step.Word(1));
@@ -43,7 +43,7 @@ bool ChooseLanguage(ScriptStep& step) {
     return false;
 }
 
-// "legible", or "legible CanvasUI/PopupUI" for the texts of that object alone.
+// "legible", or "legible CanvasUI/PopupUI" for the texts of that object only.
 ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expected) {
     const Node* only = expected.empty() ? nullptr : Scenes::FindByName(expected[0]);
     if (!expected.empty() && !only) return {false, "no such object"};

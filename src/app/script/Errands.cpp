@@ -1,4 +1,4 @@
-// What takes a player as long as it takes: keys and fingers stay down until the thing is done.
+// Tasks that take as long as they take: keys and fingers stay down until they are done.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -17,8 +17,8 @@ WorldController& ControllerFor(const ScriptStep& step) {
     return ShownWorld();
 }
 
-// "walk to 39": until the avatar stands near the middle of that column.
-// Meanwhile the clock is stepped, or a busy machine's long frames would carry it over the next ledge.
+// "walk to 39": until the avatar stands near the middle of that column. The clock is stepped on the way, as the long
+// frames of a busy machine would carry the avatar over the next ledge.
 bool Walk(ScriptStep& step) {
     constexpr float nearEnough = 0.09f;
     static bool wasStepped;
@@ -34,7 +34,7 @@ bool Walk(ScriptStep& step) {
     return isThere;
 }
 
-// "dig tile 41 29": with the fist, until no block stands there.
+// "dig tile 41 29": with the fist, until the block is gone.
 bool Dig(ScriptStep& step) {
     WorldController& controller = ControllerFor(step);
     std::size_t forTile = 1, forPixel = 1;

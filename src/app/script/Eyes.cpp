@@ -27,7 +27,7 @@ ScriptSight SeeObject(const ScriptStep&, const std::vector<std::string>& expecte
     return {isThere, isThere ? "the object" : "no such object"};
 }
 
-// Any label that shows the words, on the interface or in the world.
+// Any label that contains the words, on the interface or in the world.
 ScriptSight SeeText(const ScriptStep&, const std::vector<std::string>& expected) {
     std::vector<std::string> texts;
     Scenes::ForEachRoot([&](Node& root) {
@@ -50,7 +50,7 @@ ScriptSight SeeNo(const ScriptStep&, const std::vector<std::string>& expected) {
 // The finished frame, as a PNG. "{}" in its name becomes "1280x720-en".
 bool TakePicture(ScriptStep& step) {
     static bool wasSeen;
-    if (step.frame == 0) {  // the steps before it show first
+    if (step.frame == 0) {  // first a frame must be drawn
         wasSeen = std::exchange(Renderer::isSeen, true);
         return false;
     }
@@ -63,9 +63,9 @@ struct Moment {
     double real = MonotonicSeconds(), cpu = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
     std::int64_t frames = Clock::frameCount, allocations = Allocations::Count();
 };
-Moment last;  // at first the program's start
+Moment last;  // at first for the program's start
 
-// One line for people: what a frame took on average since the last time.
+// Prints what a frame has cost on average since the last time.
 bool PrintStats(ScriptStep&) {
     const Moment now;
     const double frames = double(std::max<std::int64_t>(now.frames - last.frames, 1));

@@ -1,4 +1,4 @@
-// A page of figures, as screens show them: oneself with a companion, first outfits, gestures, an end, faces in rows.
+// A page of figures, as screens show them: the player with a familiar, first outfits, gestures, a death, rows of faces.
 #include "app/script/Script.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/looks/FamiliarAnimator.h"
@@ -75,7 +75,7 @@ bool MakeRemark(ScriptStep& step) {
     return true;
 }
 
-// "notice "The portal sleeps" "Come back tomorrow"": it goes by itself.
+// "notice "The portal sleeps" "Come back tomorrow"": it disappears by itself.
 bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
 
 const ScriptVerb figures{"figures", "figures | figures as screens show them, over all else; again: gone", Figures},

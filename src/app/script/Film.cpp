@@ -7,8 +7,8 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-// "film jump.png 12 0.1 8 5": twelve pictures, a tenth of a second apart, of eight by five tiles around the place where
-// the avatar is at the beginning. They stand side by side, at half their size.
+// "film jump.png 12 0.1 8 5": twelve pictures, a tenth of a second apart, of eight by five tiles around the avatar's
+// first place. They are put next to each other, at half their size.
 struct Film {
     Picture strip;
     Vector2i corner, size;  // on the screen, from its upper left corner
@@ -28,7 +28,7 @@ struct Film {
         size = {std::clamp(high.x, 0, screen.width) - corner.x,
                 std::clamp(screen.height - low.y, 0, screen.height) - corner.y};
         const int columns = std::min(pictures, 6), rows = (pictures + columns - 1) / columns;
-        strip = Picture(columns * (size.x / 2 + 2), rows * (size.y / 2 + 2));  // clear between them
+        strip = Picture(columns * (size.x / 2 + 2), rows * (size.y / 2 + 2));  // transparent between them
         taken = 0;
     }
 
@@ -49,7 +49,7 @@ bool TakeFilm(ScriptStep& step) {
     };
     const int pictures = int(step.Number(2));
     static bool wasSeen;
-    if (step.frame == 0) {  // the steps before it show first
+    if (step.frame == 0) {  // first a frame must be drawn
         wasSeen = std::exchange(Renderer::isSeen, true);
         return false;
     }

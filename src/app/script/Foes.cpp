@@ -1,4 +1,4 @@
-// Enemies, for scripts: who is there, and how each one looks in any of its animations.
+// Enemies, for scripts: which ones are there, and how they look in each of their animations.
 #include <map>
 
 #include "app/script/Script.h"
@@ -23,7 +23,7 @@ bool Pose(ScriptStep& step) {
     return true;
 }
 
-// "fell Wraith": it dies for this client alone.
+// "fell Wraith": it dies only in this client.
 bool Fell(ScriptStep& step) {
     const auto type = Named<AIEnemyType>(step.Word(1));
     for (const AIEnemies::Seen& each : AIEnemies::All())
@@ -31,19 +31,19 @@ bool Fell(ScriptStep& step) {
     throw ScriptFailure("no " + step.Word(1) + " is there");
 }
 
-// Of one kind, as a player sees it.
+// How well the enemies of one type follow the server, as a player sees it.
 struct Course {
     double sum = 0;
     int looks = 0, leaps = 0;
     float farthest = 0;
-    double longest = 0;  // seconds that one of them was off for
+    double longest = 0;  // seconds for which one of them was away from its place
 };
 struct Glance {
     Vector2 place;
-    double nearAt = 0;  // game seconds
+    double nearAt = 0;  // when it was last near its place, in game seconds
 };
 
-// "trail enemies 60": what the network and a busy device do to them.
+// "trail enemies 60": what the network and a busy device do to their movements.
 bool Trail(ScriptStep& step) {
     constexpr float off = 0.5f, fastest = 18;  // tiles; tiles a second
     constexpr double patience = 3;             // seconds
@@ -79,7 +79,7 @@ bool Trail(ScriptStep& step) {
     return true;
 }
 
-// "enemy", "enemy Wraith", "enemy Wraith Fly", "enemy Wraith hurt": one that can be seen.
+// "enemy", "enemy Wraith", "enemy Wraith Fly", "enemy Wraith hurt": a visible one.
 ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected) {
     std::vector<std::string> seen;
     for (const AIEnemies::Seen& each : AIEnemies::All()) {

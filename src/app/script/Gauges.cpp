@@ -1,4 +1,4 @@
-// What developers watch a running game by: its frame rate, how evenly avatar and camera move, and a load of copies.
+// Tools for watching a running game: its frame rate, how smoothly avatar and camera move, and a load test.
 #include <deque>
 
 #include "app/script/Script.h"
@@ -18,7 +18,7 @@ constexpr const char* sheet = R"(Gauges | fill
   Moves | anchor 0 0 | pivot 0 0 | box 8 8 600 200
 )";
 
-// The mean of the rates of single frames, so that one slow frame among many weighs little.
+// The mean of the rates of single frames, so that one slow frame among many has little weight.
 class FPSUGUI : public Component {
 public:
     void Update() override {
@@ -79,7 +79,7 @@ bool ShowGauges(ScriptStep&) {
     return true;
 }
 
-// All in the same frame: a test of what the game can bear.
+// All in the same frame, as a load test.
 bool MakeCopies(ScriptStep& step) {
     Node* original = Scenes::FindByName(step.Word(2));
     if (!original) throw ScriptFailure("there is no \"" + step.Word(2) + "\"");

@@ -11,7 +11,7 @@ Key KeyNamed(const std::string& name) {
     return *key;
 }
 
-// "hold Right" until it is released, "hold Right 1.5" for so long; the game goes on meanwhile.
+// "hold Right" until it is released, "hold Right 1.5" for that many seconds.
 bool Hold(ScriptStep& step) {
     if (step.frame == 0) Input::PutKey(KeyNamed(step.Word(1)), true);
     if (step.words.size() < 3) return true;
@@ -36,12 +36,12 @@ bool Press(ScriptStep& step) {
 }
 
 // "tap tile 40 31", "tap "Menu/Play" 0.5": the number is how long the finger stays.
-// "tap "Hand" 2 until lesson Fall": again and again, wherever that place is by then.
+// "tap "Hand" 2 until lesson Fall": again and again, even if that place moves.
 bool Tap(ScriptStep& step) {
     constexpr double pause = 0.5;
     static Vector2 place;
     static bool isDown;
-    static double changesAt;  // the finger goes down, or up
+    static double changesAt;  // when the finger next goes down or up
     if (step.frame == 0) isDown = false, changesAt = 0;
     const auto until = std::find(step.words.begin() + 1, step.words.end(), "until");
     const bool isRepeated = until != step.words.end(),
@@ -61,7 +61,7 @@ bool Tap(ScriptStep& step) {
     return false;
 }
 
-// "touch 640 360": the finger stays, also for the following steps, until "lift".
+// "touch 640 360": the finger stays down during the following steps, until "lift".
 Vector2 touched;
 bool Touch(ScriptStep& step) {
     std::size_t next = 1;

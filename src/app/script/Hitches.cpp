@@ -1,4 +1,4 @@
-// Which frames hold the game up, and what was done then.
+// Which frames hold the game up, and which step was running.
 #include <algorithm>
 #include <ctime>
 
@@ -9,11 +9,11 @@
 
 namespace {
 struct Hitch {
-    double milliseconds, end;  // in seconds of the system's steady clock, as profilers can tell, too
+    double milliseconds, end;  // `end`: in seconds of the system's steady clock, which profilers know, too
     std::string place;
 };
 
-// Of this thread's CPU time, from one frame to the next: others on the machine don't lengthen that.
+// Measures this thread's CPU time from one frame to the next, which other programs on the machine don't lengthen.
 class Hitches : public Component {
 public:
     int frames = 0;

@@ -33,7 +33,7 @@ PlayerData& Record() {
     return *StaticPlayer::playerData;
 }
 
-// "tile 40 30 SoilBlock", "near 1 0 None", "near 1 0 None Background": the layer is the block's own.
+// "tile 40 30 SoilBlock", "near 1 0 None", "near 1 0 None Background": by default on the block's own layer.
 ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size() - 1;
     const Vector2i tile = Places::Tile(step, next);
@@ -64,7 +64,7 @@ ScriptSight SeeBubble(const ScriptStep& step, const std::vector<std::string>& ex
     return {bubbles && bubbles->FindBubble(tile), "none there"};
 }
 
-// "lit tile 40 31": a lamp, a pad, a switch there is on.
+// "lit tile 40 31": the lamp, pad or switch there is on.
 ScriptSight SeeLitItem(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size();
     const Vector2i tile = Places::Tile(step, next);
@@ -72,7 +72,7 @@ ScriptSight SeeLitItem(const ScriptStep& step, const std::vector<std::string>& e
     return {item && item->isAnimationOn, item ? "one that is off" : "no item"};
 }
 
-// "avatar ready": it stands in the world and answers the buttons. "avatar at 40 31": on that tile.
+// "avatar ready": it stands in the world and reacts to buttons. "avatar at 40 31": it is on that tile.
 ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expected) {
     const Player* avatar = LocalAvatar();
     if (!avatar || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return {false, "no avatar"};
@@ -91,7 +91,7 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 
-// "creature": that of an event is here.
+// "creature": that of an event is there.
 ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) { return {bool(Spirit::current), "none"}; }
 
 // "somebody at 39 30": another player's avatar.
@@ -121,7 +121,7 @@ BeltControl& Belt() {
     return *ControllerHelper::beltControl;
 }
 
-// "take SoilBlock": into the hand.
+// "take SoilBlock": puts it into the hand.
 bool Take(ScriptStep& step) {
     if (Record().timeWhenPlayerCanDoNextPlaceBlock > DateTime::UtcNow()) return false;  // the next tap would be lost
     std::size_t next = 1;
@@ -137,7 +137,7 @@ bool ShowFist(ScriptStep&) {
     return true;
 }
 
-// "tool Wiring": from the belt, as a finger takes it.
+// "tool Wiring": takes it from the belt, like a tap there.
 bool TakeTool(ScriptStep& step) {
     BeltControl& belt = Belt();
     const std::string& tool = step.Word(1);

@@ -1,4 +1,4 @@
-// What the avatar wears, says and shows, without the way through the screens.
+// What the avatar wears, says and shows, without going through the screens.
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"

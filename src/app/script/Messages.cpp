@@ -1,6 +1,6 @@
-// "hear TTjW JR=2 ok=yes T=now+60": the client hears it as if the server had said so. Numbers are 32-bit ones; a
-// time is "now", with seconds added or taken away, and "ticks+60" the same as a number. "[1,2]" is a list, in
-// which items have their names.
+// "hear TTjW JR=2 ok=yes T=now+60": the client handles this as if the server had sent it. Numbers are 32-bit ones; a
+// time is "now", with seconds added or subtracted, and "ticks+60" is the same as a number. "[1,2]" is a list, which may
+// contain names of items.
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/Numbers.h"

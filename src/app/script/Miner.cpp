@@ -1,5 +1,5 @@
-// A player alone in a mine, to see whether it can be won. He digs a way to the exit: aside, down, and up steps that are
-// no higher than two tiles. Who comes near is struck; he steps away from what bursts, and drinks when he is hurt.
+// Plays a mine alone, to see whether it can be won. The player digs a way to the exit: sideways, down, and up steps of
+// at most two tiles. Nearby enemies are struck, those that burst are avoided, and potions heal wounds.
 #include <map>
 #include <queue>
 
@@ -28,7 +28,7 @@ struct Move {
     bool isJump = false;
 };
 
-// --- The ways that he knows, and what he sees coming
+// --- Ways through the rock, and dangers on them
 
 class Ways {
 public:
@@ -43,7 +43,7 @@ public:
     bool IsSolid(Vector2i p) const {
         return !world.IsMapPointInWorld(p) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(p));
     }
-    bool IsWall(Vector2i p) const {  // the exit carries who stands on it, but lets him in
+    bool IsWall(Vector2i p) const {  // one can stand on the exit, but also fall into it
         return !world.IsMapPointInWorld(p) || (IsSolid(p) && !ConfigData::IsBlockColliderOneWay(world.GetBlockType(p)));
     }
     bool IsSafe(Vector2i p) const {
@@ -51,7 +51,7 @@ public:
             return Distance(burst.first, Vector2{float(p.x), float(p.y)}) < burst.second;
         });
     }
-    // The first move on the cheapest way to such a tile.
+    // The first move on the cheapest way to a tile that is a goal.
     std::optional<Move> FirstMove(Vector2i start, const std::function<bool(Vector2i)>& isGoal,
                                   int dearest = anyCost) const;
 
@@ -68,7 +68,7 @@ private:
     std::vector<Move> MovesFrom(Vector2i p) const;
 
     const World& world;
-    std::vector<std::pair<Vector2, float>> bursts;  // and how far each one reaches, in tiles
+    std::vector<std::pair<Vector2, float>> bursts;  // enemies that burst, and how far each one reaches, in tiles
 };
 
 std::vector<Move> Ways::MovesFrom(Vector2i p) const {
@@ -120,7 +120,7 @@ std::optional<Move> Ways::FirstMove(Vector2i start, const std::function<bool(Vec
     return std::nullopt;
 }
 
-// --- His hands
+// --- Keys and fingers
 
 std::optional<Vector2> touched;  // where a finger is down
 bool isBlow = false;             // for a blow, and not to dig
@@ -130,7 +130,7 @@ void Touch(Vector2 place) {
     Input::PutTouch(finger, touched ? Input::Phase::Moved : Input::Phase::Began, onScreen);
     touched = onScreen;
 }
-void LetGo() {  // and touch again in the next frame
+void LetGo() {  // the next touch has to be in a later frame
     if (touched) Input::PutTouch(finger, Input::Phase::Ended, *std::exchange(touched, std::nullopt));
 }
 void Steer(float way, bool jumps = false) {
@@ -140,7 +140,7 @@ void Steer(float way, bool jumps = false) {
     Input::PutKey(Key::Space, jumps);
 }
 
-// --- What he does next
+// --- Decisions
 
 struct Plan {
     std::optional<Move> move;
@@ -148,7 +148,7 @@ struct Plan {
     double since = 0;
     bool flees = false;
     double drankAt = 0;
-    int deepest = anyCost;  // the row that he has come to, and when
+    int deepest = anyCost;  // the deepest row that the player has reached, and when
     double deepestAt = 0;
 };
 
@@ -177,7 +177,7 @@ bool StrikesSomebody() {
     return true;
 }
 
-// False when he had better wait.
+// False if it is better to wait.
 bool Decide(Plan& plan, const Ways& ways, Vector2i here, Vector2i exit, bool isAfraid) {
     constexpr int nearby = 6;
     const bool isInDanger = isAfraid && !ways.IsSafe(here);
@@ -224,13 +224,13 @@ bool CrossMine(ScriptStep& step) {
 
     if (isCareful) DrinkWhenHurt(plan, now);
     if (here.y < plan.deepest) plan.deepest = here.y, plan.deepestAt = now;
-    constexpr double longestDelay = 15;  // after it he dares to go on
+    constexpr double longestDelay = 15;  // without progress; then the player ignores dangers
     const bool isAfraid = isCareful && now < plan.deepestAt + longestDelay;
     const Ways ways(world);
     const bool stands = ways.IsSolid(here + down) && std::abs(avatar.velocity.y) < 0.01f;
     const bool mustFlee = isAfraid && !plan.flees && stands && !ways.IsSafe(here);
     if (isCareful && !mustFlee && !plan.flees && StrikesSomebody()) return false;
-    if (touched && (mustFlee || !plan.move || here != plan.from)) {  // blows carry him away from what he digs
+    if (touched && (mustFlee || !plan.move || here != plan.from)) {  // blows push the avatar away from its tile
         LetGo();
         return false;
     }

@@ -1,4 +1,4 @@
-// A player who reads nothing: taps, drags and presses keys all over the screen. Whatever he opens, there is a way back.
+// A player who reads nothing: taps, drags and presses keys all over the screen. There must always be a way back.
 #include <random>
 
 #include "app/script/Script.h"
@@ -25,7 +25,7 @@ void Press(Key key) {
     Input::PutKey(key, false);
 }
 
-// What stands between the player and the game; `isClosedByBackKey` when that is no matter of waiting.
+// Something that keeps the player from playing. `isClosedByBackKey` if waiting doesn't help.
 struct Obstacle {
     std::string what;
     bool isClosedByBackKey = false;
@@ -37,7 +37,7 @@ Obstacle ObstacleInMenu(const MainMenuLogic& menu) {
     if (!MainMenuLogic::allowWorldJoin) return {"a menu that lets nobody into a world"};
     return {};
 }
-// What the belt marks is what the hand does.
+// Whether the belt marks the tool that is in the hand.
 bool IsHandAsShown(const WorldController& controller, const BeltControl& belt) {
     const SelectedTool tool = controller.selectedTool;
     for (int i = 0; i < belt.GetActiveSlotCount(); i++) {
@@ -100,7 +100,7 @@ private:
 
     int Roll(int below) { return int(chance() % unsigned(below)); }
     Vector2 Anywhere() { return {float(Roll(int(Window::Size().x))), float(Roll(int(Window::Size().y)))}; }
-    // Mostly something that listens, or small buttons would seldom be met.
+    // Mostly something that reacts to touches, as small buttons would seldom be hit by chance.
     Vector2 Somewhere() {
         std::vector<Vector2> targets;
         if (const Node* canvas = Scenes::FindByName(MainMenuLogic::GetInstance() ? "MainMenuCanvas" : "CanvasUI"))
@@ -143,8 +143,8 @@ private:
     Key held = Key::None;
 };
 
-// "monkey 60 7": for a minute; with a second number he is the same every time. Then the back key and some patience
-// have to bring the game back, or the script fails.
+// "monkey 60 7": for a minute; the same second number gives the same moves. Then the back key and some patience must
+// lead back to the game, or the script fails.
 bool PlayMonkey(ScriptStep& step) {
     constexpr double patience = 20, secondsBetweenKeys = 1;
     static std::optional<Monkey> monkey;

@@ -1,4 +1,4 @@
-// All poses of one kind of pet on a page: "petpage Dog 3". Each wears other colours.
+// All poses of one kind of pet on a page, each in other colours: "petpage Dog 3".
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
 #include "client/ui/widgets/Figure.h"

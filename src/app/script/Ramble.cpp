@@ -1,5 +1,5 @@
-// A player without a plan, who runs, digs, builds, plants and looks around; and ways to see whether all is as it should
-// be when that is over.
+// A player without a plan, who runs, digs, builds, plants and looks around; and ways to check afterwards that
+// everything is as it should be.
 #include <random>
 
 #include "app/Allocations.h"
@@ -41,7 +41,7 @@ struct Rambler {
         if (!camera || !player) return;
         const Vector2i tile = player->GetPlayerMapPoint() + offset;
         const Vector2 place = camera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(tile));
-        if (!Pointers::WhatLiesUnder(place).empty()) return;  // such as the bubble that leaves the world
+        if (!Pointers::WhatLiesUnder(place).empty()) return;  // such as the button for leaving the world
         Input::PutTouch(finger, Input::Phase::Began, place);
         letGo = [place] { Input::PutTouch(finger, Input::Phase::Ended, place); };
         nextAt = now + seconds;
@@ -58,7 +58,7 @@ struct Rambler {
         if (isForBuilding(item.itemType)) ControllerHelper::beltControl->SelectFromBelt(item);
     }
 
-    // A finger that goes up comes down again in a later frame: a bubble could have moved there meanwhile.
+    // A finger that goes up only comes down again in a later frame, as a bubble may have moved there.
     void DoSomething(double now) {
         nextAt = now + 0.1;
         if (letGo) return std::exchange(letGo, nullptr)();
@@ -80,7 +80,7 @@ struct Rambler {
     }
 };
 
-// "ramble 20 7": for 20 seconds; with a second number it is the same player every time.
+// "ramble 20 7": for 20 seconds; the same second number gives the same moves.
 bool Ramble(ScriptStep& step) {
     static Rambler rambler;
     if (step.frame == 0) {
@@ -107,7 +107,7 @@ std::string AllTiles() {
     return tiles;
 }
 
-// Without the game's pictures and sounds, which stay in memory once they are seen or heard.
+// Without the game's pictures and sounds, which stay in memory once they have been used.
 std::size_t BytesAtWork() { return Allocations::BytesHeld() - Sprites::BytesUnpacked() - Sounds::BytesDecoded(); }
 std::size_t bytesRemembered = 0;
 
@@ -122,7 +122,7 @@ bool Remember(ScriptStep& step) {
     return true;
 }
 
-// "steady memory", "steady memory 4". A world that is built on needs a little more, and pictures of its new seams.
+// "steady memory", "steady memory 4". Building in a world takes a little more, and so do pictures for new seams.
 ScriptSight SeeSteadyMemory(const ScriptStep&, const std::vector<std::string>& expected) {
     const int allowance = expected.size() > 1 ? ParseInt32(expected[1]).value_or(0) : 1;
     const std::size_t held = BytesAtWork();
@@ -130,7 +130,7 @@ ScriptSight SeeSteadyMemory(const ScriptStep&, const std::vector<std::string>& e
             fmt::format("{} KiB after {} KiB", held >> 10, bytesRemembered >> 10)};
 }
 
-// "tiles Ann": this client's world is the one that she remembered.
+// "tiles Ann": this client's world has the same tiles as the one that Ann remembered.
 ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expected) {
     const auto notes = expected.empty() ? std::nullopt : ReadTextFile(NotesOf(expected[0]));
     if (!notes) return {false, "nothing remembered"};

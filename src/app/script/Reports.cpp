@@ -1,4 +1,4 @@
-// What the makers' analytics services were told.
+// What was reported to the analytics services.
 #include "app/script/Script.h"
 #include "client/services/analytics/Analytics.h"
 

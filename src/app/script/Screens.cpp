@@ -1,5 +1,4 @@
-// Opens screens of a world, or popups of the main menu, without the long way that leads to them. What they are told
-// first stands in samples/.
+// Opens screens of a world, or popups of the main menu, without playing up to them. Their data comes from samples/.
 #include "app/script/ScreenSample.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -40,7 +39,7 @@ bool HasOpened(Screen screen) {
     return mainMenu ? popup && popup->tweenState == MenuTweenState::Visible : IsStill(screen);
 }
 
-// "open SliderUI", "open SliderUI trash", "open ItemSignUI 40 31"; the step ends when it stands still.
+// "open SliderUI", "open SliderUI trash", "open ItemSignUI 40 31"; the step ends when the screen has come to rest.
 bool Open(ScriptStep& step) {
     const auto all = Screens::All();
     const auto screen = std::find_if(all.begin(), all.end(), [&](Screen each) { return NameOf(each) == step.Word(1); });
@@ -73,7 +72,7 @@ bool OpenAll(ScriptStep& step) {
             const bool isMade = Root().GetMenufromCache(screen);
             BaseMenuUI* menu = Root().GenerateMenu(screen);
             if (!menu) continue;
-            // Notices come and go by themselves, and the main menu's bar would stand behind all others.
+            // Notices come and go by themselves, and the main menu's bar would stay behind all others.
             if (IsOpen(screen) || !menu->IsPartOfMenuStack()) {
                 if (!isMade) DestroyNow(menu->node);
                 continue;
@@ -101,7 +100,7 @@ bool OpenAll(ScriptStep& step) {
             const BaseMenuUI* menu = Root().GetMenufromCache(screen);
             const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : "-" + sample);
             const std::vector<std::string> flaws = menu ? Proofread(menu->node) : std::vector<std::string>();
-            constexpr int mostLooks = 30;  // an answer may have come that makes a piece leap
+            constexpr int mostLooks = 30;  // an answer may just have moved a piece
             if (!flaws.empty() && ++tour.looks < mostLooks) break;
             tour.looks = 0;
             if (!IsOpen(screen)) tour.flaws += "\n    " + name + " didn't open";
@@ -121,7 +120,7 @@ bool OpenAll(ScriptStep& step) {
     return false;
 }
 
-// The line in which players type.
+// Opens the line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
 const ScriptVerb ENTRY[] = {

@@ -22,7 +22,7 @@ std::map<std::string, ScriptCondition::Look, std::less<>>& Conditions() {
     return conditions;
 }
 
-// Which of two meanings counted would be the linker's choice.
+// Without this check the linker would decide which of two meanings counts.
 template <class Meaning>
 void Teach(std::map<std::string, Meaning, std::less<>>& words, const char* name, Meaning meaning) {
     if (!words.emplace(name, meaning).second) throw std::logic_error(fmt::format("\"{}\" has two meanings", name));
@@ -67,7 +67,7 @@ const Verb& VerbOf(const ScriptStep& step) {
     return verb->second;
 }
 
-// "do other.txt" stands for the lines of that file.
+// Replaces "do other.txt" with the lines of that file.
 void ReadSteps(const std::filesystem::path& file, int depth) {
     const auto text = ReadTextFile(file);
     if (!text) throw ScriptFailure(file.string() + " cannot be read");
@@ -75,7 +75,7 @@ void ReadSteps(const std::filesystem::path& file, int depth) {
     int number = 0;
     for (const std::string& line : Split(*text, '\n')) {
         steps.push_back({file.string(), ++number, {}});
-        current = steps.size() - 1;  // for the report
+        current = steps.size() - 1;  // for error messages
         const std::vector<std::string> words = steps.back().words = Words(line);
         if (!words.empty() && words[0] != "do") {
             VerbOf(steps.back());
@@ -87,10 +87,10 @@ void ReadSteps(const std::filesystem::path& file, int depth) {
     }
 }
 
-// "scene World": whether it is so, and what is seen instead.
+// Whether a condition such as "scene World" holds, and what is seen instead.
 ScriptSight Look(const ScriptStep& step, std::size_t firstWord) {
     const std::string& name = step.Word(firstWord);
-    if (name == "no" && Conditions().contains(step.Word(firstWord + 1))) {  // "no text "Play"": the contrary
+    if (name == "no" && Conditions().contains(step.Word(firstWord + 1))) {  // "no text "Play"": the opposite
         const ScriptSight sight = Look(step, firstWord + 1);
         return {!sight.holds, sight.seen};
     }
@@ -173,7 +173,7 @@ void Script::Open(const std::filesystem::path& file) {
     current = 0;
     ReadSteps(file, 0);
     steps.push_back({file.string(), steps.empty() ? 1 : steps.back().line + 1, {"wait", "for", "agreement"}});
-    // Only leading lines: the same verbs may stand later, too.
+    // Only the leading lines, as the same verbs may appear later, too.
     for (current = 0; current < steps.size() && VerbOf(steps[current]).beforeStart; current++)
         while (!VerbOf(steps[current]).run(steps[current])) steps[current].frame++;
 }
@@ -199,7 +199,8 @@ void Script::Close() {
 }
 void Script::WhenClosing(std::function<void()> action) { closingActions.push_back(std::move(action)); }
 
-// A busy machine slows the game down instead of skipping: no tap becomes a long press, no tile is passed unseen.
+// A busy machine slows the game down instead of making it skip, so that taps don't become long presses, and no tile is
+// passed unnoticed.
 float Script::FrameSeconds(float realSeconds) {
     constexpr float longestFrame = 1.f / 15;
     return stepLength > 0 ? stepLength : std::min(realSeconds, longestFrame);

@@ -1,4 +1,4 @@
-// Where the player's session stands.
+// The state of the player's session.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
 #include "base/Text.h"
@@ -7,7 +7,7 @@
 #include "model/world/World.h"
 
 namespace {
-// "world", or "world MEADOW": the player is in it, and the curtain has risen.
+// "world", or "world MEADOW": the player is in it, and it has been loaded.
 ScriptSight SeeWorld(const ScriptStep&, const std::vector<std::string>& expected) {
     const bool isInside = SessionState::connectionStatus == PlayerConnectionStatus::InRoom && SessionState::world;
     if (!isInside) return {false, "no world"};

@@ -1,4 +1,4 @@
-// Buys what the shop sells, by its buttons: whole shelves, and the slots that they take.
+// Buys from the shop by its buttons: whole shelves, and the inventory slots that they need.
 #include "app/script/Script.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
@@ -51,7 +51,7 @@ struct Purchase {
     int gems = 0;
 
     void GoOn() {
-        // Full pockets come first.
+        // If the inventory is full, the shop first offers more slots.
         if (Press(Screen::CustomIconPurchaseUI, "PositiveButton")) stage = Stage::Price;
         if (stage == Stage::Tile && PressTile(TextManager::GetItemPackTitle(pack))) stage = Stage::Price;
         if (stage == Stage::Price && Press(Screen::BuyItempackUI, "PositiveButton")) stage = Stage::Boxes;
@@ -73,11 +73,11 @@ std::vector<std::string> PacksOn(const std::string& shelf) {
     return ids;
 }
 
-// "buy Essentials": each pack there that this player may buy.
+// "buy Essentials": every pack there that the player may buy.
 bool Buy(ScriptStep& step) {
     static std::vector<std::string> left;
     static Purchase purchase;
-    static double since, waited;  // when it began
+    static double since, waited;  // when the purchase began
     constexpr double longest = 20;
     if (step.frame == 0) left = PacksOn(step.Word(1)), purchase = {Purchase::Stage::Done};
     if (purchase.stage == Purchase::Stage::Done) {

@@ -1,4 +1,4 @@
-// What the verbs of a world work on. Each throws a ScriptFailure when it isn't there.
+// What the verbs for worlds work on. These functions throw a ScriptFailure if it doesn't exist.
 #pragma once
 #include "app/script/Script.h"
 #include "client/avatar/Player.h"
@@ -18,13 +18,14 @@ inline BlockType BlockNamed(const std::string& name) {
     return *type;
 }
 
-// What a script changes here alone isn't compared with what the server holds.
+// Must be called when a script changes the world only in this client: it can't be compared with the server's any more.
 void NoteStagedWorld();
-void Staging(const std::function<void()>& act);  // notes itself what it changes: the world, the player's record
+void Staging(const std::function<void()>& act);  // does that for whatever `act` changes: the world, the player's record
 inline WorldController& StagedWorld() {
     NoteStagedWorld();
     return ShownWorld();
 }
 
-// The finished frame, as a PNG; it has to be drawn (Renderer::isSeen). "{}" in the name becomes "1280x720-en".
+// Saves the finished frame as a PNG; it must have been drawn (Renderer::isSeen). "{}" in the name becomes
+// "1280x720-en".
 void SavePicture(const std::string& name);

@@ -1,4 +1,4 @@
-// Puts a picture in pieces together by taps, as the screen shows it.
+// Solves the sliding puzzle by taps, from what the screen shows.
 #include <queue>
 #include <unordered_map>
 
@@ -17,7 +17,7 @@ Rectangle& Tile(int tile) {
     return *Layouts::Find(screen->node, "Board/Tile" + std::to_string(tile))->rectangle;
 }
 
-// Null while tiles are on their way.
+// Nothing while tiles are moving.
 std::optional<SlidingPuzzle> Board() {
     std::vector<std::int32_t> tiles(SlidingPuzzle::count);
     for (int tile = 1; tile < SlidingPuzzle::count; tile++) {
@@ -32,7 +32,7 @@ std::optional<SlidingPuzzle> Board() {
     return SlidingPuzzle::Of(tiles);
 }
 
-// The tiles to be slid one after the other, the last one first.
+// The tiles to slide, in reverse order.
 std::vector<int> WayToPicture(const SlidingPuzzle& start) {
     const auto keyOf = [](const SlidingPuzzle& board) {
         int key = 0;
@@ -62,7 +62,7 @@ std::vector<int> WayToPicture(const SlidingPuzzle& start) {
 bool SlideTiles(ScriptStep& step) {
     constexpr double pause = 0.25;
     static std::vector<int> way;
-    static std::optional<Vector2> place;  // that the finger is on
+    static std::optional<Vector2> place;  // where the finger is down
     static double nextTap;
     if (step.frame == 0) way.clear(), place.reset(), nextTap = 0;
     if (place) {

@@ -1,5 +1,5 @@
-// Changes what this client shows, as the server's messages would, to take pictures of any place: the server knows
-// nothing of it.
+// Changes what this client shows, as the server's messages would, to take pictures of any place. The server doesn't
+// know about it.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -51,7 +51,7 @@ bool Put(ScriptStep& step) {
     return true;
 }
 
-// "switch 40 31", "switch 40 31 Left": what stands there is on, or off again, and faces that way.
+// "switch 40 31", "switch 40 31 Left": turns the item there on or off, and to that side.
 bool Switch(ScriptStep& step) {
     WorldController& controller = StagedWorld();
     const Vector2i p = Tile(step, 1);
@@ -69,7 +69,7 @@ bool Switch(ScriptStep& step) {
     return true;
 }
 
-// "write 40 31 "Be nice"" on the sign that stands there; a robot learns to say it.
+// "write 40 31 "Be nice"": on the sign there; a robot learns to say it.
 bool Write(ScriptStep& step) {
     const WorldItem item = StagedWorld().world->GetWorldItemData(Tile(step, 1));
     if (auto* robot = As<IRandomSign>(item)) {
@@ -82,7 +82,7 @@ bool Write(ScriptStep& step) {
     return true;
 }
 
-// "dress 40 31 woman left HatCapRed ShirtHeart": the mannequin that stands there.
+// "dress 40 31 woman left HatCapRed ShirtHeart": the mannequin there.
 bool Dress(ScriptStep& step) {
     const Vector2i p = Tile(step, 1);
     auto* mannequin = As<IMannequin>(StagedWorld().world->GetWorldItemData(p));
@@ -101,7 +101,7 @@ bool Dress(ScriptStep& step) {
     return true;
 }
 
-// "lay SoilBlock 250 40 31": a stack lies there.
+// "lay SoilBlock 250 40 31": puts a stack on the ground there.
 bool Lay(ScriptStep& step) {
     const BlockType type = BlockNamed(step.Word(1));
     const CollectableData stack(type, std::int16_t(step.Number(2)), InventoryKey(type).itemType);
@@ -119,7 +119,7 @@ bool Link(ScriptStep& step) {
     return true;
 }
 
-// "publish COURSE": what was staged here is that world of the script's server, if nobody has been there yet.
+// "publish COURSE": the staged world becomes that world of the script's server, if nobody has been there yet.
 bool Publish(ScriptStep& step) {
     const auto bytes = SimpleBSON::Dump(ShownWorld().world->GetEverythingAsBSON());
     if (!bytes || !WriteFile(Script::SharedFolder() / "worlds" / (step.Word(1) + ".bson"), *bytes))

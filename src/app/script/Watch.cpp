@@ -1,4 +1,4 @@
-// How evenly another player's avatar runs, frame by frame.
+// How smoothly another player's avatar runs, frame by frame.
 #include <algorithm>
 
 #include "app/script/Script.h"
@@ -7,7 +7,7 @@
 #include "model/config/CommonValues.h"
 
 namespace {
-std::vector<float> speeds;  // sideways, as shares of the usual running speed
+std::vector<float> speeds;  // horizontal, as fractions of the usual running speed
 Vector2 lastPlace;
 
 float ShareOf(bool (*counts)(float speed)) {
@@ -30,7 +30,7 @@ std::string Summary() {
         sorted.size(), sorted.front(), sorted[sorted.size() / 2], sorted.back(), 100 * Standing(), 100 * Leaping());
 }
 
-// "watch 3": for three seconds, the first of the other players.
+// "watch 3": for three seconds, the first one of the other players.
 bool Watch(ScriptStep& step) {
     if (NetworkPlayers::otherPlayers.empty()) throw ScriptFailure("nobody else is here");
     const Vector2 place = NetworkPlayers::otherPlayers.front().sceneObject->Position().XY();
@@ -45,7 +45,7 @@ bool Watch(ScriptStep& step) {
     return true;
 }
 
-// On a busy machine the other client may really have stopped for a moment; no machine excuses a leap.
+// On a busy machine the other client may really have stopped for a moment, but there is no excuse for a leap.
 ScriptSight SeeSmooth(const ScriptStep&, const std::vector<std::string>&) {
     return {!speeds.empty() && Standing() < 0.3f && Leaping() == 0, Summary()};
 }

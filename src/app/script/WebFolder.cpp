@@ -1,5 +1,5 @@
-// A web of one folder: "web FOLDER" serves its files on this machine, as whoever runs the game would, for the news and
-// the videos. A playlist's contents stand under its id, "youtube/v3/playlistItems/PLAYERS".
+// A web server for one folder: "web FOLDER" serves its files on this machine, in place of the real news and videos. A
+// playlist's contents are in a file with its id, "youtube/v3/playlistItems/PLAYERS".
 #include <arpa/inet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -42,7 +42,7 @@ void Answer(int client, const std::filesystem::path& folder) {
     close(client);
 }
 
-// A thread of its own, which shares nothing with the game but the network.
+// Runs on a thread of its own, which shares nothing with the game but the network.
 bool Serve(ScriptStep& step) {
     const std::filesystem::path folder = std::filesystem::path(step.file).parent_path() / step.Word(1);
     const int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);

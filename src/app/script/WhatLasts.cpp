@@ -36,7 +36,7 @@ bool WhatLasts::Begin() {
     avatar->battleStateInLastMapPoint = BattleState::DefaultBattle;
     ControllerHelper::gameplayUI->ActivateBattleMode();
     avatar->ShowSpeechBubble("This lasts", SpeechBubbleVisualLookType::Default);
-    // He stands where the player does.
+    // The stranger is where the player is.
     NetworkPlayers::otherPlayers.push_back({avatar->node, avatar, {}, stranger, stranger});
     HearOfTrade(NetStrings::AskTrade);
     return true;
@@ -56,6 +56,6 @@ std::string WhatLasts::End() {
     if (avatar.activeSpeechBubble) avatar.activeSpeechBubble->Hide(true);
     avatar.battleStateInLastMapPoint = BattleState::Off;
     display.DeactivateBattleMode();
-    display.battleOnOffNotification->Setup();  // no banner
+    display.battleOnOffNotification->Setup();  // without a banner
     return gone;
 }

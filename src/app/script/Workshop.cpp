@@ -1,4 +1,4 @@
-// Short cuts for those who build the game: a world in a file, single layers of it, items used without a question.
+// Shortcuts for developers: a world in a file, single layers of it, items used without a question.
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
@@ -23,7 +23,7 @@ bool Save(ScriptStep& step) {
     return true;
 }
 
-// What is damaged leaves the present world alone. Only this client sees the loaded one.
+// If the file is damaged, the current world stays. Only this client sees the loaded one.
 bool Load(ScriptStep& step) {
     WorldController& controller = ShownWorld();
     const auto packed = ReadBinaryFile(step.Word(1));
@@ -70,7 +70,7 @@ bool LightFirework(ScriptStep& step) {
     return true;
 }
 
-// Without the question that the inventory asks before.
+// Without the inventory's question beforehand.
 bool UseUp(ScriptStep& step) {
     ShownWorld();
     ControllerHelper::gameplayUI->inventoryControl->UseConsumable(InventoryKey(BlockNamed(step.Word(1))));

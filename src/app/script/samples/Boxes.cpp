@@ -1,4 +1,4 @@
-// What is reached from a box nearby: the bank.
+// Screens that are opened from a nearby box: the bank.
 #include "app/script/ScreenSample.h"
 #include "features/containers/Containers.h"
 

@@ -1,4 +1,4 @@
-// Characters beside the avatar. Without a world they show nothing.
+// Characters next to the avatar. Without a world they show nothing.
 #include "features/characters/Characters.h"
 
 #include "app/script/ScreenSample.h"

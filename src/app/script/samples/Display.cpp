@@ -1,4 +1,4 @@
-// Screens that tell about an item, a level or a world.
+// Screens about an item, a level or a world.
 #include "app/script/ScreenSample.h"
 #include "client/ui/hud/WorldTimeLeftBarUI.h"
 #include "client/ui/items/ItemInfoUI.h"
@@ -16,7 +16,7 @@ namespace {
 const ScreenSample ENTRY[] = {
     {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::WeaponShortSword), false, 0); }, "weapon"},
     {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::GreyBrick), false, 0); }, "block"},
-    {Screen::LevelUpUI, [] {  // with as much as a level can bring
+    {Screen::LevelUpUI, [] {  // with as many rewards as a level can bring
         StaticPlayer::playerData->xpLevel = 10;
         StaticPlayer::playerData->lastLevelClaim = 9;
         LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);

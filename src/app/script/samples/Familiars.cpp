@@ -1,4 +1,4 @@
-// Familiars that the player holds.
+// Familiars that the player owns.
 #include "features/familiars/Familiars.h"
 
 #include "app/script/ScreenSample.h"

@@ -1,4 +1,4 @@
-// Catches, tickets and prizes, as the server tells of them.
+// Catches, tickets and prizes, as reported by the server.
 #include "app/script/ScreenSample.h"
 #include "client/session/MessageTable.h"
 #include "model/config/rules/Minigames.h"

@@ -1,4 +1,4 @@
-// Reports, and what is read by whoever was sent away.
+// Reports, and the message for players who were kicked out.
 #include "features/moderation/Moderation.h"
 
 #include "app/script/ScreenSample.h"

@@ -9,8 +9,8 @@
 #include "model/requests/NetStrings.h"
 
 namespace {
-// Two of them ask, and every tenth is away.
-template <int all = 100>  // as many as there may be
+// Two of them are requests, and every tenth friend is offline.
+template <int all = 100>  // the most that there can be
 void HearOfFriends() {
     constexpr int asking = all > 2 ? 2 : 0, count = all - asking;
     const PlayerData shown;

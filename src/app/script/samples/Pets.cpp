@@ -1,4 +1,4 @@
-// A dog of one's own beside the avatar, as well as it can be; and some that need something.
+// The player's own dog next to the avatar, in the best condition; and pets that need something.
 #include "features/pets/Pets.h"
 
 #include "app/script/ScreenSample.h"
@@ -18,7 +18,7 @@
 namespace {
 constexpr std::int64_t hour = TimeSpan::ticksPerHour;
 
-// With a world lock, for its owner's name.
+// Puts a pet next to the avatar, which `fill` may change, and opens its screen.
 void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr, BlockType kind = BlockType::PetDog) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->player || !controller->world) return;

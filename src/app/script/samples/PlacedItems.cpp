@@ -1,5 +1,4 @@
-// Things that stand in the world, beside the avatar, with as much in them as a player may meet. Without a world they
-// show nothing.
+// Items placed next to the avatar, with as much in them as players may meet. Without a world they show nothing.
 #include "app/script/ScreenSample.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -42,7 +41,7 @@ void Show(
 void ShowGate(BlockType gate, int seconds = 0) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->player || !controller->world) return;
-    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // aside: it stays
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // farther away, as it stays there
     controller->world->SetBlock(None, p, LayerType::Wiring);
     controller->world->SetBlock(gate, p, LayerType::Wiring);
     if (seconds > 0) {

@@ -1,4 +1,4 @@
-// The popups, with texts that the game really says.
+// The popups, with texts from the game.
 #include "app/script/ScreenSample.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Announce.h"

@@ -1,4 +1,4 @@
-// Prizes. The wheel closes when its box is out of reach, so that it has to stand beside the avatar.
+// Prizes. The wheel closes when its box is out of reach, so it has to be at the avatar's tile.
 #include "features/rewards/Rewards.h"
 
 #include "app/script/ScreenSample.h"

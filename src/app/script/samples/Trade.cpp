@@ -1,4 +1,4 @@
-// Those who sell.
+// Vendors, altars and auctions.
 #include "app/script/ScreenSample.h"
 #include "features/auctions/Auctions.h"
 #include "features/vendors/Vendors.h"
