@@ -40,33 +40,33 @@ const Option known[] = {
      }},
     {"data DIR", "where settings and files are kept (play-data/client); - keeps nothing",
      [](Options& options, std::string value) { return options.data = value, !value.empty(); }},
-    {"size WxH", "of the window (1280x720)",
+    {"size WxH", "size of the window (1280x720)",
      [](Options& options, std::string value) {
          constexpr int most = 8192;
          const auto height = NumberBehind(value, 'x', most);
          options.height = height.value_or(0);
          return height && ReadNumber(value, 1, most, options.width);
      }},
-    {"dpi DOTS", "an inch of the screen, for the layout of a phone (400); the screen's own",
+    {"dpi DOTS", "dots per inch, for the layout of a phone (400, say); unless given, those of the screen",
      [](Options& options, std::string value) { return ReadNumber(value, 30, 2000, options.dotsPerInch); }},
-    {"notch PIXELS", "that one takes from the screen's left edge, as on a phone (0)",
+    {"notch PIXELS", "width of a phone's notch at the screen's left edge (0)",
      [](Options& options, std::string value) { return ReadNumber(value, 0, 500, options.notch); }},
-    {"headless", "without a window, for machines without a display",
+    {"headless", "run without a window, for machines without a display",
      [](Options& options, std::string) { return options.headless = true; }},
-    {"lang LANGUAGE", "en, fi, pl, sv or es; kept for the next start",
+    {"lang LANGUAGE", "en, fi, pl, sv or es; remembered for the next start",
      [](Options& options, std::string value) {
          return (options.language = Options::LanguageNamed(value)).has_value();
      }},
-    {"world NAME", "go there at once",
+    {"world NAME", "go to that world at once",
      [](Options& options, std::string value) { return options.world = ToUpper(value), !value.empty(); }},
-    {"script FILE", "let a script play (docs/script.md); its exit code says whether all went well",
+    {"script FILE", "let a script play (docs/script.md); the exit code says whether it succeeded",
      [](Options& options, std::string value) { return options.script = value, !value.empty(); }},
-    {"skeleton SCREEN", "print as a layout what that screen looks up and doesn't find",
+    {"skeleton SCREEN", "print a layout of the pieces that the screen looks up but doesn't find",
      [](Options& options, std::string value) {
          options.skeleton = value, options.headless = true, options.data = "-";
          return !value.empty();
      }},
-    {"blocks", "show blocks and trees by themselves, to place their parts",
+    {"blocks", "show only blocks and trees, to place their parts",
      [](Options& options, std::string) { return options.showsBlocks = true; }},
 };
 }  // namespace

@@ -24,7 +24,7 @@ bool SetWait(const std::string& value) {
     if (seconds) secondsForFriends = std::max(0.0f, *seconds);
     return seconds.has_value();
 }
-const ServerOption wait{"wait SECONDS", "so long a run through a special world waits for friends; usually 15", SetWait};
+const ServerOption wait{"wait SECONDS", "how long a run through a special world waits for friends (15)", SetWait};
 
 void Greet(Session& session) {
     if (Course* course = session.room->Find<Course>()) course->Arrive(session);

@@ -190,8 +190,9 @@ ScriptSight SeeAgreement(const ScriptStep& step, const std::vector<std::string>&
     return enquiry.answer;
 }
 
-const ScriptCondition ENTRY{
-    "agreement", "agreement | client and server hold the same of the player and the world where he is", SeeAgreement};
+const ScriptCondition ENTRY{"agreement",
+                            "agreement | client and server have the same data about the player and the world around",
+                            SeeAgreement};
 }  // namespace
 
 void NoteStagedWorld() { stagedWorld = SessionState::world; }

@@ -184,9 +184,9 @@ bool DrawAvatars(ScriptStep& step) {
 }
 
 const ScriptVerb avatars{"avatars",
-                         "avatars FILE.png | men and women in three outfits and three tones of skin, in every "
+                         "avatars FILE.png | draws men and women in three outfits and three skin tones, in every "
                          "animation; all fit into --size 3320x3000\n"
-                         "avatars FILE.png Wave Dance, avatars FILE.png HatCap Wings | those animations tick by tick, "
-                         "or an avatar in each item whose name begins so",
+                         "avatars FILE.png Wave Dance, avatars FILE.png HatCap Wings | draws those animations tick by "
+                         "tick, or an avatar in each item whose name begins with that",
                          DrawAvatars};
 }  // namespace

@@ -114,15 +114,18 @@ bool ShowDeck(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"card-deck", "card-deck basic | the player's deck as a list, which moves on to the next one: basic or advanced",
+    {"card-deck",
+     "card-deck basic | shows the player's basic or advanced deck as a list; another card-deck changes that list",
      ShowDeck},
-    {"card-values", "card-values | a form for designers: any cards in play, and what they make of numbers",
+    {"card-values",
+     "card-values | opens a form for designers, which shows how any cards in play change each other's numbers",
      ShowCardValues},
-    {"juggle-cards", "juggle-cards 50 | so many changes of cards and decks at random, quicker than they are answered",
+    {"juggle-cards", "juggle-cards 50 | makes so many random changes to cards and decks, faster than they are answered",
      JuggleCards},
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
-    {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps",
+    {"play-cards", "play-cards, play-cards 2 | plays the match by taps until it ends; or only so many taps",
      PlayCards}};
 const ScriptCondition CONDITION{
-    "match", "match turn | the card match: none, waiting, running, turn (the own one), over, won or lost", LookAtMatch};
+    "match", "match turn | the state of the card match: none, waiting, running, turn (the player's), over, won or lost",
+    LookAtMatch};
 }  // namespace

@@ -63,8 +63,8 @@ bool Chase(ScriptStep& step) {
     return false;
 }
 const ScriptVerb ENTRY{"chase",
-                       "chase | runs after an event's creature and strikes it, until it is caught or gone\n"
-                       "chase PotOfGems, chase PotOfGems 2 | the same with such blocks, until none is left, or so many "
-                       "are broken",
+                       "chase | chases an event's creature and strikes it, until it is caught or gone\n"
+                       "chase PotOfGems, chase PotOfGems 2 | the same with blocks of that type, until none are left, "
+                       "or so many are broken",
                        Chase};
 }  // namespace

@@ -153,23 +153,25 @@ ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expe
 
 const ScriptVerb ENTRY[] = {
     {"newcomer",
-     "newcomer | as the first line: begins with the first start of a new player, in the welcome scene; otherwise the "
-     "player is known, and nothing is asked",
+     "newcomer | as the first line: begins with a new player's first start, in the welcome scene; otherwise the player "
+     "is known, and the game asks nothing",
      [](ScriptStep&) { return Script::isNewcomer = true; }, true},
     {"server",
      "server | as the first line: starts a game server with empty worlds, whose landscapes and loot are the same in "
      "every run\n"
-     "server delay 150 level 20 gems 900 | the same with options of brindle-server: slow replies, newcomers with a "
-     "level; also byte-coins, admin \"*\"\n"
-     "server stop, server kill, server stop now | ends it, or lets it crash, as soon as both sides agree; at once\n"
-     "server start, server start date 2026-12-05T15:00 | starts it again with the same worlds, and what is said now "
-     "holds instead",
+     "server delay 150 level 20 gems 900 | the same with options of brindle-server: here slow replies, and newcomers "
+     "with that level and so many gems\n"
+     "server stop, server kill, server stop now | stops it or lets it crash, as soon as client and server agree; or "
+     "stops it at once\n"
+     "server start, server start date 2026-12-05T15:00 | starts it again with the same worlds and options; those given "
+     "now replace earlier ones",
      Server, true},
-    {"network", "network off, network on | this client loses the network, as in a tunnel, and finds it again", Network},
+    {"network", "network off, network on | this client loses the network, as in a tunnel, and gets it back", Network},
     {"client",
-     "client Bob bob.txt, client Bob | another player begins with a script of his own; waits until he is done", Client},
-    {"tell", "tell done | a word for the other clients, for told done", Tell}};
-const ScriptCondition told{"told", "told done, told done 3 | a client has said tell done; three have", SeeTold};
+     "client Bob bob.txt, client Bob | starts another player with a script of its own; waits until that has ended",
+     Client},
+    {"tell", "tell done | tells the other clients, which can wait for told done", Tell}};
+const ScriptCondition told{"told", "told done, told done 3 | a client has run the step tell done; three have", SeeTold};
 }  // namespace
 
 // The client gives up on the server after some seconds of game time, which pass in an instant when the clock is

@@ -43,8 +43,9 @@ ScriptSight SeeMemory(const ScriptStep&, const std::vector<std::string>& expecte
 }
 
 const ScriptCondition ENTRY{
-    "memory", "memory under 50 | the program takes less than so many MB that the system can't take back", SeeMemory};
-const ScriptVerb ENTRY{"costs",
-                       "costs | time since the program's start, CPU time, and memory that the system can't take back",
-                       PrintCosts};
+    "memory", "memory under 50 | the program uses less than so many MB of memory that the system can't reclaim",
+    SeeMemory};
+const ScriptVerb ENTRY{
+    "costs", "costs | prints the time since the program's start, CPU time, and memory that the system can't reclaim",
+    PrintCosts};
 }  // namespace

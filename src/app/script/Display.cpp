@@ -53,14 +53,14 @@ ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expect
 
 const ScriptVerb ENTRY[] = {
     {"window",
-     "window 2340 1080, window 2340 1080 400 | the window takes that size; that of a phone with 400 dots an inch. The "
-     "step ends when the scene is laid out anew; what lasts in a world has to be there afterwards",
+     "window 2340 1080, window 2340 1080 400 | gives the window that size; or that of a phone with 400 dots per inch. "
+     "The step ends when the screens have been rebuilt, and fails if they lose a battle, a request or a speech bubble",
      Resize},
-    {"language", "language pl | en, fi, pl, sv or es; in a running game the screens are made anew", ChooseLanguage,
+    {"language", "language pl | en, fi, pl, sv or es; in a running game the screens are rebuilt", ChooseLanguage,
      true}};
 const ScriptCondition legible{
     "legible",
     "legible, legible \"CanvasUI/PopupUI\" | no visible text (of that object) is cut off, breaks inside a word, sticks "
-    "out of its box or the screen, lies over another, or is a key without its text",
+    "out of its box or the screen, overlaps another, or is a key without a text",
     SeeLegible};
 }  // namespace

@@ -10,6 +10,7 @@ ScriptSight Hear(const ScriptStep& step, const std::vector<std::string>&) {
     return {Contains(all, step.words.back()), all.empty() ? "silence" : all};
 }
 
-const ScriptCondition ENTRY{"heard",
-                            "heard step_ | a clip with that in its name is among the last ones that one notices", Hear};
+const ScriptCondition ENTRY{
+    "heard", "heard step_ | a clip with that in its name is among the last ones that were loud enough to be noticed",
+    Hear};
 }  // namespace

@@ -47,6 +47,6 @@ bool Dig(ScriptStep& step) {
     return isDone;
 }
 
-const ScriptVerb ENTRY[] = {{"walk", "walk to 39 | the keys carry the avatar to that column", Walk},
+const ScriptVerb ENTRY[] = {{"walk", "walk to 39 | the avatar walks to that column, by keys", Walk},
                             {"dig", "dig tile 41 29 | a finger stays on the tile until its block is gone", Dig}};
 }  // namespace

@@ -81,17 +81,19 @@ bool PrintStats(ScriptStep&) {
     return true;
 }
 
-const ScriptCondition ENTRY[] = {{"scene", "scene World | that scene is shown", SeeScene},
-                                 {"object", "object \"MainMenu/Play\" | there is such a visible object", SeeObject},
-                                 {"text", "text \"Play\" | some text on the screen contains it", SeeText},
-                                 {"no",
-                                  "no errors | nothing was logged as an error since the start\n"
-                                  "no text \"Play\" | the contrary of any condition",
-                                  SeeNo}};
+const ScriptCondition ENTRY[] = {
+    {"scene", "scene World | that scene is shown", SeeScene},
+    {"object", "object \"MainMenu/Play\" | there is an active object with that path", SeeObject},
+    {"text", "text \"Play\" | some text on the screen contains it", SeeText},
+    {"no",
+     "no errors | nothing has been logged as an error since the start\n"
+     "no text \"Play\" | the opposite of any condition",
+     SeeNo}};
 const ScriptVerb ENTRY[] = {
-    {"picture", "picture FILE.png | what the screen shows; {} in the name becomes size and language, 1280x720-en",
+    {"picture", "picture FILE.png | saves what the screen shows; {} in the name becomes size and language, 1280x720-en",
      TakePicture},
-    {"stats", "stats | time, draw calls, quads and heap allocations a frame, since the last stats", PrintStats},
+    {"stats", "stats | prints the time, draw calls, quads and heap allocations per frame since the last stats",
+     PrintStats},
     {"say", "say WORDS | prints them", [](ScriptStep& step) {
          fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
          std::fflush(stdout);

@@ -43,5 +43,7 @@ bool Fight(ScriptStep& step) {
     return false;
 }
 const ScriptVerb ENTRY{
-    "fight", "fight, fight 2 | by keys with what bites, until it is landed or lost; or only for two seconds", Fight};
+    "fight",
+    "fight, fight 2 | fights the fish that has bitten, by keys, until it is landed or lost; or only for two seconds",
+    Fight};
 }  // namespace

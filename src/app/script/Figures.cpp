@@ -78,8 +78,10 @@ bool MakeRemark(ScriptStep& step) {
 // "notice "The portal sleeps" "Come back tomorrow"": it disappears by itself.
 bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
 
-const ScriptVerb figures{"figures", "figures | figures as screens show them, over all else; again: gone", Figures},
+const ScriptVerb figures{
+    "figures", "figures | shows figures as screens draw them, on top of everything; again: hides them", Figures},
     remark{"remark", "remark \"Dig here\" | the guide says it, until remark \"\"", MakeRemark},
-    notice{"notice", "notice \"The portal sleeps\" \"Come back tomorrow\" | a short notice comes, and goes by itself",
+    notice{"notice",
+           "notice \"The portal sleeps\" \"Come back tomorrow\" | shows a short notice, which disappears by itself",
            Notice};
 }  // namespace

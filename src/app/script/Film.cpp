@@ -62,7 +62,7 @@ bool TakeFilm(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY{"film",
-                       "film FILE.png 12 0.1 8 5 | twelve pictures, 0.1 s apart, of 8 × 5 tiles around the avatar's "
-                       "first place, side by side",
+                       "film FILE.png 12 0.1 8 5 | saves twelve pictures, 0.1 s apart, of 8 × 5 tiles around the "
+                       "avatar's first place, side by side",
                        TakeFilm};
 }  // namespace

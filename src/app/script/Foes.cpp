@@ -95,11 +95,12 @@ ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected
 }
 
 const ScriptVerb ENTRY[] = {
-    {"pose", "pose Wraith 40 31 Dying | such an enemy stands there, and shows that; without it, it rests", Pose},
-    {"fell", "fell Wraith | one of them dies here; the server knows nothing of it", Fell},
-    {"trail", "trail enemies 60 | prints how far each kind is from where the server has it; none may stay away",
+    {"pose", "pose Wraith 40 31 Dying | puts such an enemy there, in that animation; idle if none is given", Pose},
+    {"fell", "fell Wraith | one of them dies in this client; the server doesn't know about it", Fell},
+    {"trail",
+     "trail enemies 60 | prints how far enemies are from their places on the server, by type; fails if one stays away",
      Trail}};
 const ScriptCondition enemy{
-    "enemy", "enemy, enemy Wraith, enemy Wraith Fly, enemy Wraith hurt | one can be seen; one that does that",
+    "enemy", "enemy, enemy Wraith, enemy Wraith Fly, enemy Wraith hurt | one is visible; in that animation; or wounded",
     SeeEnemy};
 }  // namespace

@@ -87,7 +87,8 @@ bool MakeCopies(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb gauges{"gauges", "gauges | frames a second, and the steps of avatar and camera; again: gone",
-                        ShowGauges},
-    copies{"copies", "copies 5000 \"Main Menu Camera\" | so many copies of that object, in one frame", MakeCopies};
+const ScriptVerb gauges{
+    "gauges", "gauges | shows frames per second, and the steps of avatar and camera; again: hides them", ShowGauges},
+    copies{"copies", "copies 5000 \"Main Menu Camera\" | makes so many copies of that object, in one frame",
+           MakeCopies};
 }  // namespace

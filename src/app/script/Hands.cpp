@@ -96,15 +96,15 @@ bool Type(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"hold", "hold Right, hold Right 2 | a key goes down; for so many seconds", Hold},
-    {"release", "release Right | it goes up", Release},
-    {"press", "press Space | a short press, also for editing keys in a text field", Press},
+    {"hold", "hold Right, hold Right 2 | holds a key down; for so many seconds", Hold},
+    {"release", "release Right | releases that key", Release},
+    {"press", "press Space | presses a key briefly; in a text field, editing keys work, too", Press},
     {"tap",
-     "tap PLACE, tap PLACE 1 | a finger comes down and up again, after a second if wished\n"
-     "tap PLACE 1 until CONDITION | again and again until it holds, at most as long as a wait for it",
+     "tap PLACE, tap PLACE 1 | a finger goes down and up again; after one second\n"
+     "tap PLACE 1 until CONDITION | again and again until the condition holds, for at most as long as wait for",
      Tap},
     {"touch", "touch PLACE | a finger comes down and stays there", Touch},
-    {"lift", "lift | it goes up again", Lift},
-    {"drag", "drag PLACE to PLACE 0.5 | a finger moves, in half a second", Drag},
-    {"type", "type \"some words\" | into the text field in use", Type}};
+    {"lift", "lift | that finger goes up again", Lift},
+    {"drag", "drag PLACE to PLACE 0.5 | a finger moves from one to the other, in half a second", Drag},
+    {"type", "type \"some words\" | types into the text field in use", Type}};
 }  // namespace

@@ -49,8 +49,9 @@ bool PrintHitches(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb ENTRY{"hitches",
-                       "hitches 16 | the frames since the last \"hitches\" that took longer than so many milliseconds "
-                       "of CPU time, each with the step that ran; the first begins to watch",
-                       PrintHitches};
+const ScriptVerb ENTRY{
+    "hitches",
+    "hitches 16 | prints the frames since the last \"hitches\" that took more than so many milliseconds of CPU time, "
+    "each with the step that was running; the first \"hitches\" starts watching",
+    PrintHitches};
 }  // namespace

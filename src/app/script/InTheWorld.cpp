@@ -157,26 +157,27 @@ bool StartInWorld(ScriptStep& step) {
 }
 
 const ScriptCondition ENTRY[] = {
-    {"tile", "tile 40 31 SoilBlock | that block stands there, on its own layer or on one that follows: Background",
+    {"tile",
+     "tile 40 31 SoilBlock | that block is there, on its own layer or on one that is named after it: Background",
      SeeTile},
-    {"near", "near 1 0 None | the same, counted from the avatar's tile", SeeTile},
+    {"near", "near 1 0 None | the same, relative to the avatar's tile", SeeTile},
     {"ripe", "ripe tile 41 30 | the tree there has grown", SeeRipeTree},
     {"lit", "lit tile 40 31 | the lamp, switch or pad there is on", SeeLitItem},
     {"creature", "creature | an event's creature is here, to be chased", SeeCreature},
     {"bubble", "bubble tile 40 31 | a button hangs over that tile", SeeBubble},
     {"avatar",
-     "avatar ready | the avatar stands in the world and answers the buttons\n"
+     "avatar ready | the avatar stands in the world and reacts to buttons\n"
      "avatar at 40 31 | it is on that tile\n"
-     "avatar dead, avatar hurt, avatar swimming | it is so",
+     "avatar dead, avatar hurt, avatar swimming | it is in that state",
      SeeAvatar},
     {"somebody", "somebody at 39 30 | another player is seen on that tile", SeeSomebody},
     {"holds",
-     "holds SoilBlock 199 | the player has just so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over 199 "
-     "for more",
+     "holds SoilBlock 199 | the player has exactly so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over "
+     "199 for more than that",
      SeeItems}};
 const ScriptVerb ENTRY[] = {
-    {"take", "take SoilBlock, take SoilBlock Seed | an item of the inventory goes into the hand", Take},
-    {"fist", "fist | the hand is empty again", ShowFist},
+    {"take", "take SoilBlock, take SoilBlock Seed | puts an item from the inventory into the hand", Take},
+    {"fist", "fist | puts away what is in the hand", ShowFist},
     {"tool", "tool Wiring | the hand takes the Fist, the Wrench or the Wiring tool, which is put on first", TakeTool},
     {"world", "world TEST | among the first lines: the game starts in that world, not in the menu", StartInWorld,
      true}};

@@ -8,5 +8,5 @@ ScriptSight SeeLesson(const ScriptStep&, const std::vector<std::string>& expecte
     const std::string running = std::string(NameOf(Tutorial::currentStep));
     return {expected == std::vector{running}, running};
 }
-const ScriptCondition ENTRY{"lesson", "lesson PlaceBlocks | that step of the intro tutorial runs", SeeLesson};
+const ScriptCondition ENTRY{"lesson", "lesson PlaceBlocks | the intro tutorial has reached that step", SeeLesson};
 }  // namespace

@@ -49,13 +49,12 @@ bool TeleportByPixels(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb ENTRY[] = {
-    {"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
-    {"undress", "undress PantsJeansBlue | it takes one off", Undress},
-    {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
-    {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture},
-    {"teleport",
-     "teleport out EntrancePortal, teleport in Portal | it goes or comes as through that portal, "
-     "pixel by pixel or turning as a whole",
-     TeleportByPixels}};
+const ScriptVerb ENTRY[] = {{"wear", "wear WeaponPickAxe | the avatar puts on an item from the inventory", Wear},
+                            {"undress", "undress PantsJeansBlue | it takes that off", Undress},
+                            {"speak", "speak \"Hello\" | shows a speech bubble over the avatar", Speak},
+                            {"gesture", "gesture Dance | the avatar makes that gesture, if the player has it", Gesture},
+                            {"teleport",
+                             "teleport out EntrancePortal, teleport in Portal | the avatar disappears or appears as in "
+                             "that portal, pixel by pixel or spinning as a whole",
+                             TeleportByPixels}};
 }  // namespace

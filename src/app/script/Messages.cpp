@@ -47,7 +47,7 @@ bool Hear(ScriptStep& step) {
 }
 const ScriptVerb hear{
     "hear",
-    "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times"
-    "; ticks+60 is a time as a number, [CloverLeaf,3] a list, me the player's id",
+    "hear TTjW JR=2 ok=yes T=now+60 | handles a message as if the server had sent it, with its values: numbers, texts, "
+    "yes or no, times; ticks+60 is a time as a number, [CloverLeaf,3] a list, me the player's id",
     Hear};
 }  // namespace

@@ -248,6 +248,6 @@ bool CrossMine(ScriptStep& step) {
 }
 const ScriptVerb ENTRY{
     "cross-mine",
-    "cross-mine, cross-mine carelessly | by taps and keys to a mine's exit; with or without a look at enemies",
+    "cross-mine, cross-mine carelessly | plays a mine up to its exit, by taps and keys; carelessly: ignores enemies",
     CrossMine};
 }  // namespace

@@ -167,7 +167,7 @@ bool PlayMonkey(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY{"monkey",
-                       "monkey 60, monkey 60 7 | a minute of taps, drags and keys all over the screen; then the back "
-                       "key has to lead to a usable menu or world",
+                       "monkey 60, monkey 60 7 | a minute of random taps, drags and keys all over the screen; then the "
+                       "back key must lead to a usable menu or world. The same second number gives the same moves",
                        PlayMonkey};
 }  // namespace

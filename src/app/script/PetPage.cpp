@@ -39,6 +39,8 @@ bool ShowPets(ScriptStep& step) {
     }
     return true;
 }
-const ScriptVerb ENTRY{"petpage", "petpage Dog 10 | all poses of such pets of that level, over all else; petpage: gone",
-                       ShowPets};
+const ScriptVerb ENTRY{
+    "petpage",
+    "petpage Dog 10 | shows all poses of such a pet at that level, on top of everything; petpage: hides them",
+    ShowPets};
 }  // namespace

@@ -142,17 +142,18 @@ ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expe
 
 const ScriptVerb ENTRY[] = {{"ramble",
                              "ramble 20, ramble 20 7 | 20 seconds of running, digging, building and planting without a "
-                             "plan; the same second number, the same moves",
+                             "plan; the same second number gives the same moves",
                              Ramble},
                             {"remember",
-                             "remember tiles Ann | notes all tiles of the world, for tiles Ann\n"
-                             "remember memory | notes how much the program holds, for steady memory",
+                             "remember tiles Ann | remembers all tiles of the world, for the condition tiles Ann\n"
+                             "remember memory | remembers how much memory the program uses, for steady memory",
                              Remember}};
 const ScriptCondition ENTRY[] = {
-    {"tiles", "tiles Ann | the world is the same that she remembered, also in another client of this server",
+    {"tiles",
+     "tiles Ann | the world has the tiles that were remembered under that name, even by another client of this server",
      SeeSameTiles},
     {"steady",
-     "steady memory, steady memory 4 | the program holds at most 1 MiB (4) more than at remember memory, beside the "
-     "game's pictures and sounds",
+     "steady memory, steady memory 4 | the program uses at most 1 MiB (or 4) more than at remember memory, not "
+     "counting the game's pictures and sounds",
      SeeSteadyMemory}};
 }  // namespace

@@ -25,5 +25,6 @@ ScriptSight SeeReport(const ScriptStep&, const std::vector<std::string>& expecte
 }
 
 const ScriptCondition ENTRY{
-    "reported", "reported friends action=sendRequest | analytics was told of that event, with those values", SeeReport};
+    "reported", "reported friends action=sendRequest | that event was reported to analytics, with those values",
+    SeeReport};
 }  // namespace

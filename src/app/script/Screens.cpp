@@ -123,14 +123,13 @@ bool OpenAll(ScriptStep& step) {
 // Opens the line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
-const ScriptVerb ENTRY[] = {
-    {"open",
-     "open SliderUI, open SliderUI trash, open ItemSignUI 40 31 | that screen is open, told what its sample says "
-     "(src/app/script/samples), or for what stands on that tile",
-     Open},
-    {"screens",
-     "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and checks that it is "
-     "legible; takes their pictures",
-     OpenAll},
-    {"entry", "entry | the line in which players type is open", OpenEntry}};
+const ScriptVerb ENTRY[] = {{"open",
+                             "open SliderUI, open SliderUI trash, open ItemSignUI 40 31 | opens that screen with the "
+                             "data of a sample (src/app/script/samples), or for the item on that tile",
+                             Open},
+                            {"screens",
+                             "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and "
+                             "checks that it is legible; also saves a picture of each",
+                             OpenAll},
+                            {"entry", "entry | opens the line in which players type", OpenEntry}};
 }  // namespace

@@ -109,16 +109,16 @@ bool WaitFor(ScriptStep& step) {
     return step.Word(1) == "for" ? Script::HoldsInTime(step, 2) : step.Elapsed() >= step.Number(1);
 }
 
-const ScriptVerb ENTRY[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
+const ScriptVerb ENTRY[] = {{"check", "check CONDITION | the condition holds now, or the script fails", Check},
                             {"wait",
-                             "wait 1.5 | time passes, in seconds of the game\n"
-                             "wait for CONDITION | until it holds, at most 20 s",
+                             "wait 1.5 | waits for so many seconds of game time\n"
+                             "wait for CONDITION | waits until the condition holds, at most 20 s",
                              WaitFor},
-                            {"patience", "patience 60 | so many seconds for each \"wait for\" from now on",
+                            {"patience", "patience 60 | gives each \"wait for\" so many seconds from now on",
                              [](ScriptStep& step) { return patience = step.Number(1), true; }},
                             {"clock",
-                             "clock stepped 60 | from now on each frame lasts 1/60 s, however long it takes: minutes "
-                             "pass in seconds. clock real ends that",
+                             "clock stepped 60 | from now on each frame counts as 1/60 s, however long it takes: "
+                             "minutes pass in seconds. clock real ends that",
                              [](ScriptStep& step) {
                                  Script::StepClock(step.Word(1) == "real" ? 0 : float(1 / step.Number(2)));
                                  return true;

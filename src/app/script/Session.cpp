@@ -24,6 +24,6 @@ ScriptSight SeeConnection(const ScriptStep& step, const std::vector<std::string>
 }
 
 const ScriptCondition ENTRY[] = {
-    {"world", "world Meadow | the player is in that world and can move; world: in any", SeeWorld},
+    {"world", "world Meadow | the player is in that world and can move; world: in any world", SeeWorld},
     {"connection", "connection InMenus | the session has that status", SeeConnection}};
 }  // namespace

@@ -121,9 +121,11 @@ ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"buy", "buy Essentials, buy RedScrolls | every pack on that shelf of the shop, or that one, and slots for them",
+    {"buy",
+     "buy Essentials, buy RedScrolls | buys every pack on that shelf of the shop, or that pack, and the slots that "
+     "they need",
      Buy},
     {"belongings", "belongings | remembers currencies, slots, items, cards and decks for the condition of that name",
      RememberBelongings}};
-const ScriptCondition ENTRY{"belongings", "belongings | they are as they were remembered", SeeBelongings};
+const ScriptCondition ENTRY{"belongings", "belongings | the player has exactly what was remembered", SeeBelongings};
 }  // namespace

@@ -85,6 +85,6 @@ bool SlideTiles(ScriptStep& step) {
     return false;
 }
 const ScriptVerb ENTRY{"slide-tiles",
-                       "slide-tiles, slide-tiles 3 | puts the picture in pieces together by taps; or so many of them",
+                       "slide-tiles, slide-tiles 3 | solves the sliding puzzle by taps; or makes only so many of them",
                        SlideTiles};
 }  // namespace

@@ -168,24 +168,24 @@ bool Backdrop(ScriptStep& step) {
 
 const ScriptVerb ENTRY[] = {
     {"put",
-     "put SoilBlock 40 31, put SoilBlock near 1 0, put None 38 28 44 31 | a block stands on the tile, or on all from "
-     "the lower left one to the upper right one",
+     "put SoilBlock 40 31, put SoilBlock near 1 0, put None 38 28 44 31 | puts a block on the tile, or on all tiles "
+     "from the lower left one to the upper right one",
      Put},
-    {"switch", "switch 40 31, switch 40 31 Left | what stands there is on, or off again, and faces that way", Switch},
-    {"write", "write 40 31 \"Be nice\" | on the sign that stands there; a robot says it", Write},
-    {"lay", "lay SoilBlock 250 40 31 | a stack of so many lies on the tile", Lay},
+    {"switch", "switch 40 31, switch 40 31 Left | switches the item there on or off; also turns it that way", Switch},
+    {"write", "write 40 31 \"Be nice\" | writes on the sign there; a robot says it", Write},
+    {"lay", "lay SoilBlock 250 40 31 | puts a stack of so many on the ground there", Lay},
     {"link",
-     "link 40 31 left TEST right | the portal there is called \"left\", and leads to the one called \"right\" in that "
-     "world; \"\" for this world, or its entrance",
+     "link 40 31 left TEST right | names the portal there \"left\", and makes it lead to the one named \"right\" in "
+     "that world; \"\" for this world, or its entrance",
      Link},
-    {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | the mannequin there wears that", Dress},
-    {"publish", "publish COURSE | what was staged becomes a new world of the script's server, to be played for real",
+    {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | dresses the mannequin there", Dress},
+    {"publish", "publish COURSE | makes a new world of the script's server from what was staged, to be played for real",
      Publish},
-    {"stand", "stand 40 31, stand tile PortalMineExit | the avatar is there", Stand},
-    {"die", "die FrostTrap | it dies as by that block, and comes back where it stands", Die},
-    {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
-    {"light", "light Dark | the world's light", Light},
-    {"weather", "weather SnowStorm | what falls from the world's sky; None ends it", ShowWeather},
-    {"fog", "fog NetherWorld | the fog that lies in such worlds, and clears where the avatar walks", LayFog},
-    {"backdrop", "backdrop NightBackground | the landscape behind the world", Backdrop}};
+    {"stand", "stand 40 31, stand tile PortalMineExit | moves the avatar there", Stand},
+    {"die", "die FrostTrap | the avatar dies as if by that block, and revives in the same place", Die},
+    {"zoom", "zoom 1 | from 0 (far) to 1 (near)", Zoom},
+    {"light", "light Dark | sets the world's light", Light},
+    {"weather", "weather SnowStorm | sets the world's weather; None ends it", ShowWeather},
+    {"fog", "fog NetherWorld | shows the fog of such worlds, which clears where the avatar walks", LayFog},
+    {"backdrop", "backdrop NightBackground | sets the landscape behind the world", Backdrop}};
 }  // namespace

@@ -78,11 +78,11 @@ bool UseUp(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"use", "use OrbWeatherHeavyRain | the player uses up an item of the inventory", UseUp},
-    {"save", "save FILE | the world as it is shown", Save},
-    {"load", "load FILE | a saved world is shown", Load},
-    {"layer", "layer Block off, layer Block on | the pictures of the Block, Background, Water or Wiring layer",
+    {"use", "use OrbWeatherHeavyRain | the player uses up an item from the inventory", UseUp},
+    {"save", "save FILE | saves the world as it is shown", Save},
+    {"load", "load FILE | shows a saved world", Load},
+    {"layer", "layer Block off, layer Block on | hides or shows the Block, Background, Water or Wiring layer",
      ShowLayer},
-    {"darken", "darken | darkness around the avatar; again: none", Darken},
-    {"firework", "firework FireworksHuge1 | the avatar lights one that costs nothing", LightFirework}};
+    {"darken", "darken | makes it dark around the avatar; again: ends that", Darken},
+    {"firework", "firework FireworksHuge1 | the avatar lights one, for free", LightFirework}};
 }  // namespace

@@ -634,7 +634,7 @@ const ServerClock ENTRY{RunMatches};
 // --- Cards for newcomers, until they have opened packs
 
 bool givesCards = false;
-const ServerOption cards{"cards yes", "newcomers hold every card of the card game, and two decks",
+const ServerOption cards{"cards yes", "newcomers have every card of the card game, and two decks",
                          [](const std::string& value) { return ServerOption::ReadSwitch(value, givesCards); }};
 
 void GiveCards(PlayerData& player) {

@@ -56,7 +56,7 @@ bool SetCatch(const std::string& value) {
     if (type) certainCatch = *type;
     return type && ConfigData::IsFishable(*type);
 }
-const ServerOption ENTRY{"bite SECONDS", "something bites after so long", SetWait};
+const ServerOption ENTRY{"bite SECONDS", "how long it takes until a fish bites", SetWait};
 const ServerOption ENTRY{"catch ITEM", "it is always the same", SetCatch};
 constexpr double quickestFight = 1.5;  // seconds; even the best rod and clothes take longer
 

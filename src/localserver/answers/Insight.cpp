@@ -32,6 +32,6 @@ WebReply Show(Server& server, const WebRequest& request) {
 }
 
 const WebTable ENTRY{{"GET", "/insight/", Show}};
-const ServerOption option{"insight yes", "scripts may look at what is kept of players and worlds",
+const ServerOption option{"insight yes", "scripts may read the data of players and worlds",
                           [](const std::string& value) { return ServerOption::ReadSwitch(value, isAllowed); }};
 }  // namespace

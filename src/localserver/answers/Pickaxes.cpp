@@ -16,7 +16,7 @@ bool SetWear(const std::string& value) {
     if (number) wear = std::max(0, *number);
     return number.has_value();
 }
-const ServerOption wearOption{"wear NUMBER", "a blow costs a pickaxe so much of its durability; usually 1", SetWear};
+const ServerOption wearOption{"wear NUMBER", "how much durability a pickaxe loses with each blow (1)", SetWear};
 
 std::optional<Recipe> FindUpgrade(BlockType pickaxe) {
     const Recipe* recipe = MiningPickaxeUpgrades::GetMiningPickaxeUpgrade(pickaxe);
