@@ -65,7 +65,7 @@ bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
 bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// After these, a Light is a lamp and no colour.
+// After these words a Light is a lamp, not a colour.
 bool IsLamp(std::string_view before) {
     static const std::set<std::string_view> lamps = {"Lab",     "Bonus", "Mining", "Traffic", "Warning", "Alien", "Off",
                                                      "Contact", "Blue",  "Red",    "Green",   "Hanging", "Street"};
@@ -106,7 +106,7 @@ BlockName::BlockName(std::string_view name) : text(name) {
             i++;
         else
             color = colorWords.find(all[i]);
-        const bool isThing = i + 1 == all.size() && words.empty();  // "Gold" alone is no colour
+        const bool isThing = i + 1 == all.size() && words.empty();  // "Gold" alone isn't a colour
         if (color == colorWords.end() || isThing || (all[i] == "Light" && i > 0 && IsLamp(all[i - 1])))
             words.push_back(all[i]);
         else

@@ -10,14 +10,14 @@ std::vector<std::string> WordsOf(std::string_view name);  // "OldTVStand2" gives
 
 struct BlockName {
     std::string text;
-    std::vector<std::string> all;     // its words; a paint's own name is none
+    std::vector<std::string> all;     // its words, without a paint's own name
     std::vector<std::string> words;   // those that aren't colours
     std::vector<const Ramp*> colors;  // in the order of their words
     std::string thing;                // its last word, which says what it is
     std::string series;               // the name without its colours and its last number
-    int number = 0;  // the last number, letter ("Graffiti1c" is 3) or quarter of a series; 0 without one
+    int number = 0;  // the last number, letter ("Graffiti1c" is 3) or quarter of a series; 0 if there is none
 
     explicit BlockName(std::string_view name);
     bool Has(std::string_view word) const;
-    std::string WithoutColors() const;  // two names with the same may differ in colour only
+    std::string WithoutColors() const;  // the same for names that only differ in colour
 };

@@ -1,5 +1,5 @@
-// Where pictures are drawn: pixels of a ramp and a shade, the light from the upper left. Coordinates count from the
-// top left corner. A canvas that wraps takes what leaves on one side back on the other, so that tiles join.
+// Pictures are drawn here, with pixels of a ramp and a shade, and with light from the upper left. Coordinates count
+// from the top left corner. On a canvas that wraps, tiles join: whatever leaves on one side comes back on the other.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -25,7 +25,7 @@ struct Area {
     int x = 0, y = 0, width = 0, height = 0;
 };
 
-// Small, fast and the same on every machine: pictures must not change between builds.
+// Random numbers that are the same on every machine, as pictures mustn't change between builds.
 struct Dice {
     std::uint64_t state;
     explicit Dice(std::uint64_t seed) : state(seed * 0x9e3779b97f4a7c15u + 0x1234567u) { Next(); }
@@ -42,7 +42,7 @@ class Canvas {
 public:
     int width, height;
     bool wraps = false;
-    bool onlyOver = false;  // shapes fall on what is drawn, never beside it
+    bool onlyOver = false;  // shapes only cover what is already drawn
 
     Canvas(int width, int height) : width(width), height(height), pixels(std::size_t(width * height)) {}
 
@@ -61,7 +61,7 @@ public:
     void Disc(Area area, Ink ink);
     void Ring(Area area, Ink ink);
     void Post(Area area, Ink ink);  // an upright cylinder
-    void Bar(Area area, Ink ink);   // a lying one
+    void Bar(Area area, Ink ink);   // a horizontal one
     void Line(int x1, int y1, int x2, int y2, Ink ink);
     struct End {
         int x, y, thickness;
@@ -69,15 +69,15 @@ public:
     void Limb(End from, End to, Ink ink);  // round at both ends, and lit like a ball
     void Polygon(const std::vector<int>& xy, Ink ink);
 
-    // Finishes over what is drawn.
+    // These change what has been drawn.
     void Relief();      // edges towards the light become lighter, the others darker
     void AddOutline();  // a dark rim around the figure, in the colour of what it surrounds
     void Mirror();      // the left half again on the right
-    void Turn();        // a quarter, clockwise
+    void Turn();        // by a quarter, clockwise
     void Blit(const Canvas& other, int x, int y);
     Area Bounds() const;  // of what is drawn
 
-    Canvas TakeOut(const Ramp* ramp, const Ramp* instead);  // all its pixels, in another ramp
+    Canvas TakeOut(const Ramp* ramp, const Ramp* instead);  // removes its pixels; returns them in another ramp
 
     Picture ToPicture() const;
 

@@ -76,7 +76,7 @@ void Glyph(Canvas& canvas, Dice& dice, Area area, Ink ink) {
             if (marked[y * cells / area.height][x * cells / area.width]) canvas.Put(area.x + x, area.y + y, ink);
 }
 
-// Trims that tell things of one family apart, chosen by what else the name says: bands, seams, studs or a hem.
+// Trims that distinguish the items of a family, chosen by the rest of the name: bands, seams, studs or a hem.
 bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
     const int side = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
@@ -194,8 +194,8 @@ void DrawSkirt(Drawing& drawing, Ink ink, int length, int flare) {
     }
 }
 
-// An icon of what stands on the avatar's own canvases: in the middle, and doubled when it is small. What says little by
-// itself lies on a head or a chest of plaster.
+// The icon of a wearable item, from its pictures on the avatar: in the middle, and doubled if it is small. An item that
+// would be unclear by itself is shown on a plaster head or chest.
 void ShowWorn(Drawing& drawing, const std::string& bust) {
     drawing.isBare = true;
     Canvas worn = drawing.Book().DrawWornWhole(*drawing.name);
@@ -218,7 +218,7 @@ void ShowWorn(Drawing& drawing, const std::string& bust) {
         }
 }
 
-// What it teaches to make, with a white rim on squared blue paper.
+// The item that it teaches to make, with a white rim on squared blue paper.
 void DrawBlueprint(Drawing& drawing, const std::string& subject) {
     const Canvas made = drawing.Book().DrawIcon(BlockName(subject));
     const Ramp* paper = FindRamp("blue");
@@ -249,7 +249,7 @@ void Grown(Drawing& drawing, const Arguments& arguments) {
     grow(drawing.canvas, drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)), drawing.own);
 }
 
-// Of a movement that names one number for each frame.
+// The number for this frame, from a movement that lists one for each.
 int NumberOfFrame(Drawing& drawing, const Arguments& arguments) {
     drawing.Phase(int(arguments.size()));
     return Number(arguments, std::size_t(drawing.frame) % std::max<std::size_t>(1, arguments.size()));
@@ -275,7 +275,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
              xy.push_back(i % 2 ? d.AcrossAt(Number(a, i)) : d.DownAt(Number(a, i)));
          d.canvas.Polygon(xy, d.ReadInk(Text(a, 0)));
      }},
-    {"star",  // around a place, from the outer points to the inner ones, turned by so many degrees
+    {"star",  // around a place, with an outer and an inner radius, turned by so many degrees
      [](Drawing& d, const Arguments& a) {
          const int points = Number(a, 4);
          std::vector<int> xy;
@@ -299,13 +299,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          };
          d.canvas.Limb(end(0), end(3), d.ReadInk(Text(a, 6)));
      }},
-    {"let", [](Drawing& d, const Arguments& a) { d.lets.try_emplace(Text(a, 0), Text(a, 1)); }},  // the first one holds
+    {"let", [](Drawing& d, const Arguments& a) { d.lets.try_emplace(Text(a, 0), Text(a, 1)); }},  // the first counts
     {"fill",
      [](Drawing& d, const Arguments& a) {
          Paint(d.canvas, {0, 0, d.canvas.width, d.canvas.height}, PatternNamed(Text(a, 0)), d.ReadInk(Text(a, 1)),
                OptionalInk(d, a, 2), d.seed);
      }},
-    {"spread",  // fills two tiles each way, and repeats only then
+    {"spread",  // covers two tiles in each direction before it repeats
      [](Drawing& d, const Arguments& a) {
          d.canvas = Canvas(64, 64);
          Paint(d.canvas, {0, 0, 64, 64}, PatternNamed(Text(a, 0)), d.ReadInk(Text(a, 1)), OptionalInk(d, a, 2), d.seed,
@@ -348,7 +348,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
              for (int x = 0; x < hole.width; x++)
                  if (hole.IsFilled(x, y)) d.canvas.Clear(x, y);
      }},
-    {"crumble",  // so many percent of all that is drawn are gone
+    {"crumble",  // removes so many percent of what has been drawn
      [](Drawing& d, const Arguments& a) {
          d.Settle();
          if (!std::exchange(d.isBare, true)) d.canvas.AddOutline();
@@ -376,7 +376,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          DrawLegs(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2)), a.size() > 3 ? Number(a, 3) : 4);
      }},
-    {"feet",  // so high and long, and so far below the soles
+    {"feet",  // their height and length, and how far below the soles they are
      [](Drawing& d, const Arguments& a) {
          DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5,
                   a.size() > 3 ? Number(a, 3) : 0);
@@ -389,14 +389,14 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          for (std::size_t i = 0; i < a.size() && !isNow && which != "women"; i++) isNow = Number(a, i) == d.pose;
          d.isWaiting = which == "women" ? d.wearer != Wearer::Woman : !isNow;
      }},
-    {"pick",  // one of several recipes, by what else the name says
+    {"pick",  // runs one of several recipes, chosen by the rest of the name
      [](Drawing& d, const Arguments& a) {
          if (!a.empty()) d.Book().Run(d, a[d.variation / 7 % a.size()]);
      }},
     {"worn", [](Drawing& d, const Arguments& a) { ShowWorn(d, a.empty() ? "" : a[0]); }},
     {"block",
      [](Drawing& d, const Arguments& a) { d.canvas.Blit(d.Book().DrawIcon(*d.name), Number(a, 0), Number(a, 1)); }},
-    {"show",  // the picture of a related thing: of TrophyFishTuna that of FishTunaSmall
+    {"show",  // the picture of a related item: for TrophyFishTuna that of FishTunaSmall
      [](Drawing& d, const Arguments& a) {
          const std::string rest = d.name->text.substr(std::min(Text(a, 0).size(), d.name->text.size()));
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 1) + rest + Text(a, 2))), Number(a, 3), Number(a, 4));
@@ -407,23 +407,23 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.canvas.Blit(DrawFigure(d.Book(), {}, 0, d.Book().FaceNamed(Text(a, 0))), d.left - left, d.top - top);
          d.isBare = true;
      }},
-    {"blueprint",  // of the thing that its name tells, or of another
+    {"blueprint",  // of the item in its name, or of another one
      [](Drawing& d, const Arguments& a) {
          DrawBlueprint(d, a.empty() ? d.name->text.substr(std::string_view("Blueprint").size()) : a[0]);
      }},
-    {"item",  // any other thing, as menus show it
+    {"item",  // any other item, as menus show it
      [](Drawing& d, const Arguments& a) {
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 0))), Number(a, 1) + d.left, Number(a, 2) + d.top);
      }},
-    {"dressed",  // an avatar whose feet stand there, in these things: "dressed 16 40 FaceGrin HatElf CoatElf"
+    {"dressed",  // an avatar with its feet in that place, in these clothes: "dressed 16 40 FaceGrin HatElf CoatElf"
      [](Drawing& d, const Arguments& a) {
          const int x = Number(a, 0) + d.left - figureFeetX, y = Number(a, 1) + d.top - figureFeetY;
          std::vector<std::string> worn(a.begin() + 2, a.end());
          const bool hasFace = !worn.empty() && worn[0].starts_with("Face");
          Face face = hasFace ? d.Book().FaceNamed(worn[0]) : Face();
          if (hasFace) worn.erase(worn.begin());
-         // With "frames 6" it lives: it looks, blinks and talks, then the same again breathing out. "let farArm 1"
-         // stretches that arm out, -1 to the back.
+         // With "frames 6" it is alive: it looks, blinks and talks, and then does the same while breathing out. "let
+         // farArm 1" stretches that arm forward, -1 backward.
          const int doing = d.frame % 3;
          if (doing == 1) face["Eyeballs"] = 4, face["PupilLeft"] = face["PupilRight"] = -1, face["Eyelashes"] = 1;
          if (doing == 2) face["Mouth"] = 2;
@@ -441,7 +441,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.left = left, d.top = top;
      }},
     {"at", [](Drawing& d, const Arguments& a) { d.left = Number(a, 0), d.top = Number(a, 1); }},
-    {"use",  // "use Sign*" goes by the number in the name
+    {"use",  // in "use Sign*" the star becomes the number in the name
      [](Drawing& d, const Arguments& a) {
          std::string heading = Text(a, 0);
          if (heading.ends_with('*')) heading.replace(heading.size() - 1, 1, d.number);
@@ -457,7 +457,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.cellsAcross = Number(a, 0), d.cellsDown = Number(a, 1);
          if (a.size() > 2) d.firstCell = Number(a, 2);
          d.canvas = Canvas(32 * d.cellsAcross, 32 * d.cellsDown);
-         d.own = Dice(d.seed);  // all its pieces see the same picture
+         d.own = Dice(d.seed);  // so that all pieces show the same picture
      }},
     {"canvas", [](Drawing& d, const Arguments& a) { d.canvas = Canvas(Number(a, 0), Number(a, 1)); }},
     {"pivot", [](Drawing& d, const Arguments& a) { d.pivotX = Number(a, 0), d.pivotY = Number(a, 1); }},
@@ -466,7 +466,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const Ink ink = d.ReadInk(Text(a, 1));
          d.inks[Text(a, 0)] = ink.ramp;
      }},
-    {"snow",  // lies on whatever is open to the sky
+    {"snow",  // covers whatever is open to the sky
      [](Drawing& d, const Arguments& a) {
          const Canvas before = d.canvas;
          Dice dice(d.seed);
@@ -487,7 +487,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"bark", Grown<Nature::Bark>},
     {"boulder", Grown<Nature::Boulder>},
     {"jewel", [](Drawing& d, const Arguments& a) { Nature::Jewel(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
-    {"turf",  // the picture grows upward by the tips
+    {"turf",  // the picture becomes higher by the length of the tips
      [](Drawing& d, const Arguments& a) {
          const int tips = Number(a, 1);
          Canvas taller(d.canvas.width, d.canvas.height + tips);
@@ -496,7 +496,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.canvas = taller;
          d.isBare = true;
      }},
-    {"frames", [](Drawing& d, const Arguments& a) { d.Phase(Number(a, 0)); }},  // "when 2" then means the third
+    {"frames", [](Drawing& d, const Arguments& a) { d.Phase(Number(a, 0)); }},  // "when 2" then means the third frame
     {"lit",  // the step that follows shows only while the block is switched on
      [](Drawing& d, const Arguments& a) {
          d.hasLitParts = true;
@@ -531,18 +531,18 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          d.movements.push_back([pixels = NumberOfFrame(d, a)](Canvas& c) { Motion::Lean(c, pixels); });
      }},
-    {"spin",  // a disc, by the degrees after which it looks the same again
+    {"spin",  // a disc; the number is the angle after which it looks the same again
      [](Drawing& d, const Arguments& a) { Motion::Spin(d.canvas, d.ReadArea(a), float(Number(a, 4)) * d.Phase(4)); }},
-    {"roll",  // an area, by the pixels after which it looks the same again
+    {"roll",  // an area; the number is the distance after which it looks the same again
      [](Drawing& d, const Arguments& a) {
          Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
      }},
-    {"grow",  // its size in percent, by the number in a series: "grow 60 80 100"; the last one outside of any
+    {"grow",  // sizes in percent for the numbers of a series: "grow 60 80 100"; without a number the last one
      [](Drawing& d, const Arguments& a) {
          const int number = d.number.empty() ? int(a.size()) : std::atoi(d.number.c_str());
          d.zoom = Number(a, std::size_t(std::clamp(number, 1, int(a.size())) - 1));
      }},
-    {"stage",  // of a thing that grows: "stage Companion" uses CompanionTwoB for what ends with 2B
+    {"stage",  // of an item that grows: "stage Companion" uses CompanionTwoB if the name ends with 2B
      [](Drawing& d, const Arguments& a) {
          constexpr const char* numbers[] = {"", "One", "Two", "Three", "Four", "Five", "Six", "Seven"};
          const std::string& name = d.name->text;
@@ -551,11 +551,11 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.Book().Run(d, Text(a, 0) + numbers[name[digit] - '0'] + name.substr(digit + 1));
      }},
     {"dyed", [](Drawing& d, const Arguments& a) { d.dyed = a.empty() ? "" : a[0]; }},
-    {"zoom",  // so many percent of all that follows, around a place
+    {"zoom",  // scales everything that follows to so many percent, around a place
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
-    {"pair",  // what is drawn so far, once more behind itself: "pair 6 -4"
+    {"pair",  // draws the picture so far a second time, behind itself: "pair 6 -4"
      [](Drawing& d, const Arguments& a) {
          d.canvas.AddOutline();
          Canvas both(d.canvas.width, d.canvas.height);
@@ -571,7 +571,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"upend", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Upend(d.canvas); }},
     {"lean", [](Drawing& d, const Arguments& a) { d.Settle(), Turning::Lean(d.canvas, Number(a, 0)); }},
     {"bend", [](Drawing& d, const Arguments&) { Turning::Bend(d.canvas); }},
-    {"rows",  // the band from 10 on, 8 high, between 0 and 32: "rows 10 8 0 32"
+    {"rows",  // repeats the band from row 10 on, 8 high, between rows 0 and 32: "rows 10 8 0 32"
      [](Drawing& d, const Arguments& a) {
          Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
      }},
@@ -597,7 +597,7 @@ void Drawing::Do(const std::string& verb, const Arguments& arguments) {
     found->second(*this, now);
 }
 
-// "4,6,7,6" has a value for each frame, and "12+arm-lift" adds what such words stand for; unknown ones are 0.
+// "4,6,7,6" has a value for each frame. In "12+arm-lift" the words stand for the values of a "let", or for 0.
 std::string Drawing::OfThisFrame(const std::string& argument) {
     if (argument.find(',') != std::string::npos) {
         const auto values = Split(argument, ',');
@@ -693,7 +693,7 @@ Canvas Drawing::FinishCanvas() {
 Picture Drawing::Finish() {
     Picture picture = FinishCanvas().ToPicture();
     if (!isDim) return picture;
-    // Backgrounds stand back: less contrast, a cooler and darker colour.
+    // Backgrounds have less contrast, and a cooler and darker colour.
     for (std::size_t i = 0; i < picture.rgba.size(); i += 4) {
         const Color seen{picture.rgba[i], picture.rgba[i + 1], picture.rgba[i + 2], 255};
         const int grey = (seen.r * 3 + seen.g * 6 + seen.b) / 10;
@@ -708,7 +708,7 @@ void Drawing::Vary(Area area, Ink ink) {
     if (!variation || area.width <= 0 || area.height <= 0) return;
     constexpr int blockSized = 22;
     if (area.width >= blockSized && area.height >= blockSized && canvas.IsFilled(area)) {
-        // A series goes through them in turn, so that no two of it are alike.
+        // A series goes through the ornaments in turn, so that no two of its blocks look alike.
         const int at = number.empty() ? int(variation % 1000) : int(seed % 1000) + std::atoi(number.c_str());
         return Ornament::Draw(canvas, area, ink, at, at / Ornament::count);
     }
@@ -722,7 +722,7 @@ void Drawing::Vary(Area area, Ink ink) {
             for (int x = 0; x < area.width; x++)
                 if (TrimCovers(kind, a, b, x, y, area)) trims.Put(area.x + x, area.y + y, ink, layer ? Shadow : Base);
     }
-    // Only over what is drawn; on a ground of the same colour, darker.
+    // Only over what is drawn; where the ground has the same colour, darker.
     for (int y = area.y; y < area.y + area.height; y++)
         for (int x = area.x; x < area.x + area.width; x++) {
             const Pixel trim = trims.Get(x, y), ground = canvas.Get(x, y);

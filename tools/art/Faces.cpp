@@ -11,7 +11,7 @@ std::map<std::string, Face, std::less<>> ReadFaces(const std::filesystem::path& 
         const bool isWord = line.starts_with("let ");
         const std::size_t colon = line.find(" : ");
         if (!isWord && (!line.starts_with("Face") || colon == std::string::npos)) continue;
-        // Of a face that moves, the first picture.
+        // If a face moves, only the first picture counts.
         const std::string slots = isWord ? line.substr(4) : line.substr(colon + 3);
         Face face;
         for (const std::string& part : Split(slots.substr(0, slots.find('|')), ' ')) {

@@ -3,7 +3,7 @@
 #include <map>
 
 namespace {
-// Stretched out from its shoulder. Its lit side stays towards the light.
+// Draws an arm that is stretched out from its shoulder. Its lit side stays towards the light.
 void BlitArm(Canvas& figure, const Canvas& arm, const OutfitSlot& slot, int way, int lower) {
     const int shoulderX = figureFeetX + slot.jointX, shoulderY = figureFeetY - slot.jointY + lower;
     for (int y = 0; y < arm.height; y++)
@@ -29,7 +29,7 @@ Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, 
     };
     std::map<std::string_view, Worn> dressed;
     for (const std::string& name : names) {
-        // What an item takes up without a picture there is hidden.
+        // An item hides what is in the slots that it takes up, even if it has no picture there.
         for (const std::string_view taken : SlotsTakenBy(BlockName(name)))
             if (const auto found = dressed.find(taken);
                 found != dressed.end() && !found->second.item.text.starts_with("Basic"))

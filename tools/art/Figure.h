@@ -1,4 +1,4 @@
-// A whole avatar, put together from the pictures of its slots as the game does it.
+// A whole avatar, put together from the pictures of its slots as in the game.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,14 +6,14 @@
 #include "Faces.h"
 #include "Recipe.h"
 
-// Where it stands, from the top left corner.
+// The size of its canvas, and the place of its feet from the top left corner.
 inline constexpr int figureWidth = 60, figureHeight = 46, figureFeetX = 30, figureFeetY = 45;
 
-// 0: it hangs; 1: it is stretched out ahead; -1: to the back.
+// 0: hanging; 1: stretched forward; -1: stretched backward.
 struct Arms {
     int far = 0, near = 0;
 };
 
-// In the usual clothes, where `worn` doesn't replace them. All but the legs can stand lower: it breathes out.
+// It wears the usual clothes unless `worn` replaces them. `lower` moves everything but the legs down: it breathes out.
 Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0, const Face& face = {},
                   int lower = 0, Arms arms = {});

@@ -1,4 +1,4 @@
-// The smallest letters: capitals, digits and a few signs of three by five points.
+// The smallest letters: capitals, digits and a few signs of three by five pixels.
 #pragma once
 
 bool LetterHas(char letter, int column, int row);

@@ -96,7 +96,7 @@ void Motion::Roll(Canvas& canvas, Area area, int down) {
     });
 }
 
-// It goes in flakes, from above.
+// The picture disappears in flakes, from the top.
 void Motion::Crumble(Canvas& canvas, int percent, std::uint32_t seed) {
     const Area drawn = canvas.Bounds();
     for (int y = drawn.y; y < drawn.y + drawn.height; y++)

@@ -1,5 +1,5 @@
-// What makes a picture move. A recipe that uses one of these is drawn once for each frame; `phase` runs from 0 up to 1
-// over all of them, and the first frame is the still picture.
+// Movements of pictures. A recipe that uses one of these is drawn once for each frame; `phase` runs from 0 up to 1 over
+// all of them, and the first frame is the still picture.
 #pragma once
 #include "Canvas.h"
 
@@ -8,12 +8,12 @@ namespace Motion {
 void Flame(Canvas& canvas, Area area, Ink outer, Ink inner, float phase);
 void Vortex(Canvas& canvas, Area area, Ink arms, Ink depth, float phase);  // an ellipse
 
-// Changes of what is drawn already.
+// These change what has been drawn.
 void Stretch(Canvas& canvas, float across, float up);  // from the middle of its lower edge
-void Lean(Canvas& canvas, int pixels);                 // its top goes so far to the right
+void Lean(Canvas& canvas, int pixels);                 // moves its top to the right by so much
 void Spin(Canvas& canvas, Area disc, float degrees);
 void Roll(Canvas& canvas, Area area, int down);  // what leaves below comes back above
 void Crumble(Canvas& canvas, int percent, std::uint32_t seed);
 
-Picture Glow(int size, Ink ink);  // to be added to what lies behind
+Picture Glow(int size, Ink ink);  // for drawing it additively
 }  // namespace Motion

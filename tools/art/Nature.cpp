@@ -100,7 +100,7 @@ void Nature::Turf(Canvas& canvas, int ground, Ink ink, Dice& dice) {
 void Nature::Bark(Canvas& canvas, Area area, Ink ink, Dice& dice) {
     for (int x = 1; x < area.width - 1; x += 2 + dice.Below(2)) {
         const int top = dice.Below(area.height), length = area.height / 3 + dice.Below(area.height / 3);
-        for (int along = 0; along < length; along++) {  // trunks stand on each other, so it goes on above
+        for (int along = 0; along < length; along++) {  // trunks are stacked, so a furrow continues at the top
             const int px = area.x + x + (along > length * 2 / 3), py = area.y + (top + along) % area.height;
             if (canvas.Get(px, py).ramp == ink.ramp) canvas.Shift(px, py, -1);
         }

@@ -9,14 +9,14 @@ struct Surface {
     Ink ink;
     int variant;
 
-    // Places are percent of the area.
+    // Coordinates are percentages of the area.
     int X(int percent) const { return area.x + (area.width - 1) * percent / 100; }
     int Y(int percent) const { return area.y + (area.height - 1) * percent / 100; }
     Area Between(int left, int top, int right, int bottom) const {
         return {X(left), Y(top), X(right) - X(left) + 1, Y(bottom) - Y(top) + 1};
     }
 
-    void Press(Area part, int shades = -1) const {  // its edges show how deep it lies
+    void Press(Area part, int shades = -1) const {  // its edges make it look sunken
         for (int y = part.y; y < part.y + part.height; y++)
             for (int x = part.x; x < part.x + part.width; x++) {
                 const bool upper = x == part.x || y == part.y,

@@ -186,7 +186,7 @@ void FitToWoman(Canvas& torso) {
 const LegPose& PoseOfLegs(int pose) { return poses[std::size_t(pose) % poses.size()]; }
 
 namespace {
-// What the game lets each item take up.
+// The slots that each item takes up in the game.
 const std::map<std::string, Names, std::less<>>& Table() {
     static const auto table = [] {
         constexpr std::pair<std::string_view, std::string_view> rows[] = {
@@ -253,7 +253,7 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
         const OutfitSlot* slot = Find(each);
         return slot && IsOnHead(*slot);
     };
-    // One picture covers the whole head: in the slot that its name says, or the foremost that the item takes up.
+    // One picture covers the whole head: in the slot of the item's family, or in the foremost that the item takes up.
     const auto head = std::find_if(family.begin(), family.end(), isOnHead);
     if (head != family.end() && (name.text.starts_with("Basic") || name.all[0] == "Contact")) {
         for (const std::string_view each : family) add(each);
@@ -270,7 +270,7 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
         if (Has(taken, each)) add(each);
     if (head == family.end() && Has(taken, "Hat")) add("Hat");  // a hood
     if (name.all[0] == "Wings" && Has(taken, "Hair")) add("Hair");
-    // A suit goes down to the shoes; but nobody sells a cape with a sword.
+    // Some items include other clothes, as a suit goes down to the shoes; but no cape comes with a sword.
     for (const std::string_view each : taken)
         if (Has({"Shirt", "TopArmSleeve", "BottomArmSleeve", "TopArmGlove", "BottomArmGlove", "Pants", "Tights",
                  "Shoes"},
@@ -279,7 +279,7 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
     if (name.all[0] == "Suit")  // some are a whole new body
         for (const std::string_view each : {"Face", "Torso", "TopArm", "BottomArm", "Legs"})
             if (Has(taken, each)) add(each);
-    if (found.empty())  // its name says something else
+    if (found.empty())  // its name is misleading
         for (const std::string_view each : taken) add(each);
     return found;
 }

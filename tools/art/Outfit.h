@@ -1,5 +1,5 @@
-// What an avatar is drawn from: its slots with their canvases, joints and poses. All pictures of one group of slots
-// share canvas and pivot, so that whatever is worn fits by itself.
+// The parts from which an avatar is drawn: its slots with their canvases, joints and poses. All pictures of one group
+// of slots share canvas and pivot, so that everything worn fits without further adjustment.
 #pragma once
 #include <span>
 #include <string_view>
@@ -19,14 +19,14 @@ struct OutfitSlot {
 };
 
 std::span<const OutfitSlot> OutfitSlots();  // in the order in which they are drawn, from the back
-// The slots in which an item is drawn, the one that it is named after first; none for what can't be worn. One that
-// covers the whole head has one picture there.
+// The slots in which an item is drawn, beginning with the one that it is named after; none if it can't be worn. An item
+// that covers the whole head has one picture there.
 std::vector<OutfitSlot> SlotsOf(const BlockName& name);
 std::vector<std::string_view> SlotsTakenBy(const BlockName& name);  // by the game's own table
 
-enum class Wearer { Nobody, Man, Woman };  // nobody wears what lies in the inventory
+enum class Wearer { Nobody, Man, Woman };  // nobody: an icon for the inventory
 
-// Draws in the shoulders and the waist of what is drawn on the torso's canvas.
+// Makes shoulders and waist narrower in a picture on the torso's canvas.
 void FitToWoman(Canvas& torso);
 
 // Stand, four steps of running, jump, fall, sit, squat, legs apart, one leg up, and the steps between those four.

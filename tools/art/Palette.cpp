@@ -22,7 +22,7 @@ const std::map<std::string, Ramp, std::less<>> ramps = {
     {"stone", Make(0x2b2630, 0x4a434b, 0x6b6266, 0x8f8580, 0xb4aa9c, 0xd8cfbb)},
     {"bone", Make(0x6b6266, 0x8f8580, 0xb4aa9c, 0xe3d9bf, 0xf4f3ea, 0xffffff)},
     {"soil", Make(0x2a1820, 0x42262a, 0x5f3a33, 0x80513c, 0xa06c49, 0xc08c5c)},
-    // Close shades, for what covers half of the screen.
+    // With little contrast, for ground that covers half of the screen.
     {"earth", Make(0x3d2427, 0x633f31, 0x7a4e38, 0x86583d, 0x926343, 0xb08458)},
     {"dune", Make(0x8f6240, 0xcba566, 0xdbb975, 0xe2c27f, 0xe8ca8a, 0xf4e0aa)},
     {"drift", Make(0x6f84a8, 0xb4c8e0, 0xd2e0ee, 0xe2ecf4, 0xf0f6fa, 0xffffff)},
@@ -65,7 +65,7 @@ Color Mix(Color a, Color b, float part) {
 
 const Ramp* MakeRamp(Color base) {
     static std::mutex mutex;
-    static std::map<std::uint32_t, Ramp> made;  // they stay, for pixels point to them
+    static std::map<std::uint32_t, Ramp> made;  // never removed, as pixels point to them
     constexpr Color night = Hex(0x1a1434), sun = Hex(0xfff6d4);
     const std::lock_guard lock(mutex);
     return &made.try_emplace(std::uint32_t(base.r << 16 | base.g << 8 | base.b),

@@ -16,6 +16,6 @@ struct Ramp {
     std::array<Color, 6> shades;
 };
 
-const Ramp* FindRamp(std::string_view name);  // "stone"; null when there is none
-const Ramp* MakeRamp(Color base);             // for colours that stand outside the palette, such as paints
+const Ramp* FindRamp(std::string_view name);  // "stone"; null if there is none
+const Ramp* MakeRamp(Color base);             // for colours that aren't in the palette, such as paints
 Color Mix(Color a, Color b, float part);

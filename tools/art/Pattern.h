@@ -12,5 +12,5 @@ struct Texel {
 };
 using Pattern = Texel (*)(int x, int y, std::uint32_t seed);
 
-Pattern FindPattern(std::string_view name);  // "brick"; null when there is none
+Pattern FindPattern(std::string_view name);  // "brick"; null if there is none
 void Paint(Canvas& canvas, Area area, Pattern pattern, Ink first, Ink second, std::uint32_t seed, int repeat = 1);

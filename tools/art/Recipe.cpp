@@ -28,7 +28,8 @@ Recipe::Heading ReadHeading(std::string_view text) {
     return heading;
 }
 
-// "/effects/crack1", or names between bars, after the avatar's slot: "@Hat Cap | Hat Beret".
+// "/effects/crack1", or names between bars, after the avatar's slot if they are worn: "@Hat Cap
+//  Hat Beret".
 void ReadHeadings(Recipe& recipe, std::string_view text) {
     if (text.starts_with('/')) {
         recipe.path = text.substr(1);
@@ -66,13 +67,13 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
         steps.push_back({verb, std::move(tokens), place});
     }
 }
-// What these words do to a picture, in percent.
+// The size that these words give a picture, in percent.
 const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
 
-// In the inventory as on the avatar.
+// Whether the inventory shows it as on the avatar.
 bool ShowsItself(const Recipe& recipe) { return !recipe.steps.empty() && recipe.steps[0].verb == "worn"; }
 
-// Any of these, but the same for all that one outfit consists of.
+// Any of these ramps, but the same one for all parts of an outfit.
 const Ramp* AnyRamp(const BlockName& name) {
     constexpr std::array ramps = {"red",    "orange", "gold", "leaf",  "green", "teal",  "cyan", "blue",
                                   "purple", "pink",   "wood", "steel", "black", "white", "sand"};
@@ -80,7 +81,7 @@ const Ramp* AnyRamp(const BlockName& name) {
     return FindRamp(ramps[HashOf(outfit) / 11 % ramps.size()]);
 }
 
-// Of a picture over several tiles, each block of the series shows its own.
+// Which part of a picture over several tiles this block of the series shows.
 int CellNumber(const Drawing& drawing, int number) {
     return std::max(number - drawing.firstCell, 0) % (drawing.cellsAcross * drawing.cellsDown);
 }
@@ -90,25 +91,25 @@ Picture CellOf(Drawing& drawing, int number) {
     if (drawing.cellsAcross * drawing.cellsDown == 1) return whole;
     const int cell = CellNumber(drawing, number);
     const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
-    Picture part(32, 32 + whole.height - 32 * drawing.cellsDown);  // what hangs down goes with the lowest row
+    Picture part(32, 32 + whole.height - 32 * drawing.cellsDown);  // anything below the tiles belongs to the lowest row
     for (int y = 0; y < part.height; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
     return part;
 }
 
-// In a slot of a menu, if it looks different there.
+// The picture for a menu's slot, if the block looks different there.
 std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) {
     const int across = drawing.cellsAcross, down = drawing.cellsDown;
     constexpr int longest = 4;
-    const bool isSign = down == 1 && (across > longest || drawing.frames > 1);  // small it couldn't be read
+    const bool isSign = down == 1 && (across > longest || drawing.frames > 1);  // it would be too small to read
     if (across * down > 1 && !isSign) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
     if (!drawing.isDim) return Slot::Shown(tile, false);
-    drawing.isDim = false;  // it lies behind nothing
+    drawing.isDim = false;  // a slot has no foreground
     Picture bright = drawing.Finish();
     auto shown = Slot::Shown(bright, true);
     return shown ? std::move(shown) : std::move(bright);
 }
 
-// What the second picture has and the first one hasn't.
+// The pixels in which the second picture differs from the first.
 Picture Added(const Picture& before, Picture after) {
     for (std::size_t i = 0; i < after.rgba.size(); i += 4)
         if (std::equal(&before.rgba[i], &before.rgba[i] + 4, &after.rgba[i])) std::fill_n(&after.rgba[i], 4, 0);
@@ -192,8 +193,8 @@ const Face& RecipeBook::FaceNamed(std::string_view name) const {
     return found->second;
 }
 
-// The heading with most letters in common wins. One that names the family stands above all that don't, and one that
-// holds the name's last word, which says what the thing is, above one that only tells its material. Of equals the last.
+// The heading with the most letters in common wins. One for the name's family beats all others, and one with the name's
+// last word, which says what the item is, beats one that only names its material. Of equal ones the last wins.
 RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot) const {
     const std::vector<std::string>& words = name.all;
     std::tuple<int, const Recipe*, const Recipe::Heading*> best;
@@ -219,7 +220,7 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot)
     Found found{std::get<1>(best), std::get<2>(best), {}};
     if (found.heading) found.words = {found.heading->words.begin(), found.heading->words.end()};
     if (!slot.empty())
-        found.words.insert(name.all[0]);  // the family is told by the slot
+        found.words.insert(name.all[0]);  // the slot already tells the family
     else if (found.recipe && ShowsItself(*found.recipe))
         for (const OutfitSlot& worn : SlotsOf(name)) found.words.merge(Find(name, worn.recipe).words);
     return found;
@@ -236,8 +237,8 @@ struct RecipeBook::Plan {
     std::vector<const Recipe*> wear;    // "+Broken"
     const TextSprite* badge = nullptr;  // the first word that has a picture
     std::string badgeWord;
-    std::string rest;   // what nothing explains becomes a variation
-    std::string thing;  // which of a recipe's several things it is
+    std::string rest;   // unexplained words, which choose a variation
+    std::string thing;  // which of the recipe's items it is
     int zoom = 100;
 };
 
@@ -259,7 +260,7 @@ RecipeBook::Plan RecipeBook::PlanOf(const BlockName& name, const Found& found) c
         else if (word != "Basic" && word != "Generic" && word != "Block")
             plan.rest += word;
     }
-    // A recipe for several things shows each its own way, but the first.
+    // If a recipe is for several items, all but the first look a little different.
     if (found.heading != &plan.recipe->headings[0])
         for (const std::string& word : found.heading->words) plan.thing += word;
     if (name.text.starts_with("Basic")) plan.rest.clear(), plan.thing.clear();  // the bare body
@@ -323,7 +324,7 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     return pictures;
 }
 
-// All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
+// Draws all frames of a look, or of the still picture. Returns the first drawing, which knows what is left to draw.
 Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
                              std::vector<FinishedPicture>& pictures) const {
     constexpr std::array withEffects = {"", "center", "up", "right", "down", "left"};
@@ -338,7 +339,7 @@ Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Reci
     const Drawing first = Draw(name, plan, {.look = look});
     const bool hasEffect = first.hasLitParts && std::ranges::find(withEffects, suffix) != withEffects.end();
     Picture unlit;
-    if (hasEffect) {  // what is lit becomes an effect over the block that is switched off
+    if (hasEffect) {  // its lit parts become an effect over the block that is switched off
         add("icons/" + name.text + ending, 0, first);
         add(block, 0, Draw(name, plan, {.look = look, .isLit = false}));
         unlit = pictures.back().picture;
@@ -364,7 +365,7 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
     Drawing drawing = Begin(name, plan);
     drawing.canvas = Canvas(slot.width, slot.height);
-    // It is coloured as it lies in the inventory, if it doesn't show itself there.
+    // It has the colours of its icon, unless that shows it as worn.
     if (const Plan icon = PlanOf(name, Find(name)); !ShowsItself(*icon.recipe))
         for (const auto& [letter, ramp] : Begin(name, icon).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
@@ -402,7 +403,7 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
             pictures.push_back({fmt::format("avatar/{}.{}.women", name.text, slot.name),
                                 DrawSlot(name, slot, 0, Wearer::Woman).ToPicture(), slot.pivotX, slot.pivotY});
         if (slot.name != "Hair") continue;
-        constexpr int brim = 13;  // of a hat: no hair stands out above it
+        constexpr int brim = 13;  // of a hat, above which no hair may be seen
         Canvas flat = DrawSlot(name, slot, 0, Wearer::Man);
         for (int y = 0; y < brim; y++)
             for (int x = 0; x < flat.width; x++) flat.Clear(x, y);
@@ -412,7 +413,7 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
 }
 
 namespace {
-// What the game paints by itself, "pets/DogHead1.a", and the rest under the plain name.
+// The parts that the game itself colours, "pets/DogHead1.a", and the rest under the plain name.
 void DrawDyed(Drawing& drawing, const std::string& path, std::vector<FinishedPicture>& pictures) {
     Canvas whole = drawing.FinishCanvas();
     for (const char letter : drawing.dyed) {
@@ -465,7 +466,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
         // No wider than the head: on its button it is small enough.
         draw({.steps = {{"canvas", {"26", "26"}, name}, {"at", {"-3", "-4"}, name}, {"face", {name}, name}}},
              fmt::format("{}{}", expressions, name), "");
-    // What a player hasn't opened yet is grey, and has a lock in its corner.
+    // Expressions that a player hasn't unlocked yet are grey, with a lock in the corner.
     const Picture lock = std::ranges::find(pictures, "ui/misc/LockTiny", &FinishedPicture::path)->picture;
     for (std::size_t i = 0, count = pictures.size(); i < count; i++)
         if (pictures[i].path.starts_with(expressions))

@@ -1,5 +1,5 @@
-// Pictures described in text: assets/art/*.txt. README.md beside them explains the words. A block is drawn by the
-// recipe whose heading shares most of its name; what the name says beyond it adds colours, badges and wear.
+// Pictures described in text: assets/art/*.txt. README.md next to them explains the words. A block is drawn by the
+// recipe whose heading shares most of its name; the rest of the name adds colours, badges and wear.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -16,19 +16,19 @@
 struct Recipe {
     struct Heading {
         bool isFamily = false;   // "^Hat": the name's first word says what it is, whatever follows
-        bool isGeneral = false;  // "~Block": only when nothing else fits
+        bool isGeneral = false;  // "~Block": only if nothing else fits
         std::vector<std::string> words;
     };
     struct Step {
         std::string verb;
         std::vector<std::string> arguments;
-        std::string place;  // file and line, for complaints
+        std::string place;  // file and line, for error messages
     };
-    // Further looks of the same thing: "=top" goes on from the first picture, "==other" begins anew.
+    // Further looks of the same item: "=top" continues the first picture, "==other" starts with an empty one.
     struct Look {
         std::string suffix;
         bool isAnew = false;
-        std::vector<Step> lets;  // hold while the first picture is drawn again: another pose
+        std::vector<Step> lets;  // apply while the first picture is drawn again, for another pose
         std::vector<Step> steps;
     };
     std::string slot;                           // "@Hat Cap": what is worn there
@@ -74,18 +74,18 @@ private:
     // Where to look for a name: their headings by slot and first word, "Hat Cap".
     std::map<std::string, std::vector<std::pair<const Recipe*, const Recipe::Heading*>>, std::less<>> headings;
     std::map<std::string, Recipe, std::less<>> additions;      // "+Broken": over any picture whose name has the word
-    std::map<std::string, const Ramp*, std::less<>> meanings;  // "%red": words that tell the colour of clothes
+    std::map<std::string, const Ramp*, std::less<>> meanings;  // "%red": words that imply the colour of clothes
     std::map<std::string, TextSprite, std::less<>> sprites;
     std::map<std::string, Face, std::less<>> faces;
 
     Found Find(const BlockName& name, std::string_view slot = {}) const;
-    // Everything that a name says about a picture, in a drawing that is ready to begin.
+    // Everything that a name says about a picture.
     struct Plan;
     Plan PlanOf(const BlockName& name, const Found& found) const;
     const Ramp* MeantRamp(const BlockName& name) const;  // "a=any"
     Drawing Begin(const BlockName& name, const Plan& plan) const;
     void End(Drawing& drawing, const Plan& plan) const;
-    // One picture of a block among all that it has.
+    // One of the pictures that a block has.
     struct Moment {
         const Recipe::Look* look = nullptr;
         int frame = 0;

@@ -19,7 +19,7 @@ bool IsEmptyBelow(const Picture& picture, int top) {
     return true;
 }
 
-// To white above 0, to black below, in percent.
+// Mixes in white above 0, black below, in percent.
 void Tint(std::uint8_t* pixel, int percent) {
     for (int i = 0; i < 3; i++) {
         const int goal = percent > 0 ? 255 : 0;
@@ -63,7 +63,7 @@ Picture Sheet(const Picture& tile) {
     return sheet;
 }
 
-// Seen from above on its left end, so high is its front.
+// As seen from above its left end, with a front of that height.
 Picture Plank(const Picture& tile, int height) {
     constexpr int depth = 7, length = slotSize - depth - 1;
     const int top = (slotSize - height + depth) / 2;
@@ -89,7 +89,7 @@ Picture Lowered(const Picture& tile, int rows) {
     return lower;
 }
 
-// Of so many pixels across and down: a mean would blur lines and letters.
+// The most frequent pixel of a square: a mean would blur lines and letters.
 const std::uint8_t* MostFrequent(const Picture& picture, int left, int top, int across) {
     const std::uint8_t* best = nullptr;
     int most = 0;
@@ -119,7 +119,7 @@ std::optional<Picture> Slot::Shown(const Picture& tile, bool isBehind) {
 }
 
 Picture Slot::Piece(const Picture& whole, int across, int down, int piece) {
-    constexpr int most = 3;  // of its neighbours have room beside each other
+    constexpr int most = 3;  // pieces that fit next to each other
     const int column = piece % across, row = piece / across;
     const int columns = std::min(across, most), rows = std::min(down, most), scale = std::max(columns, rows);
     const int left = std::clamp(column - 1, 0, across - columns), top = std::clamp(row - 1, 0, down - rows);

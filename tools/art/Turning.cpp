@@ -9,7 +9,7 @@ void Copy(Canvas& to, int x, int y, const Pixel& pixel) {
     if (pixel.ramp) to.Put(x, y, {pixel.ramp, pixel.shade, pixel.alpha});
 }
 
-template <class Source>  // (x, y) -> the pixel that comes there
+template <class Source>  // (x, y) -> the pixel that moves there
 void Rearrange(Canvas& canvas, Area area, const Source& source) {
     const Canvas before = canvas;
     for (int y = area.y; y < area.y + area.height; y++)

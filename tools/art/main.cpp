@@ -2,7 +2,7 @@
 //     art RECIPES OUTPUT
 // or a contact sheet of those whose names contain a text, or of a range of block types:
 //     art RECIPES SHEET.png TEXT... FROM-TO...
-// or, with "on:TEXT", of avatars that wear such things,
+// or, with "on:TEXT", of avatars that wear the items with that in their names,
 // or a table of which recipe draws which block:
 //     art RECIPES TABLE.tsv
 #include <atomic>
@@ -25,7 +25,7 @@ constexpr std::string_view blockNames[] = {
 #undef BLOCK
 };
 
-// What the interface asks for by name, and no recipe draws.
+// Pictures that the interface asks for by name, but that no recipe draws.
 std::vector<std::string> MissingInterface(const std::vector<FinishedPicture>& drawn) {
     constexpr std::pair<std::string_view, std::string_view> families[] = {
 #define PICTURES(family, folder, ...) {folder, #__VA_ARGS__},
@@ -51,7 +51,7 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
         });
 }
 
-// Without waiting for the disk, as SavePng does: who cuts a build short draws all again.
+// Unlike SavePng this doesn't wait for the disk, as an interrupted build draws everything again.
 void Save(const Picture& picture, const std::filesystem::path& file) {
     std::ofstream out(file, std::ios::binary);
     const auto write = [](void* to, void* bytes, int size) {
@@ -69,7 +69,7 @@ bool IsWanted(const std::string& wanted, std::size_t index, const std::string& p
     return path.find(wanted) != std::string::npos;
 }
 
-// Whether any picture of a block may be; which one, "Torch@1", shows only when it is drawn.
+// Whether a picture of the block may be wanted. Which ones it has, such as "Torch@1", is only known after drawing it.
 bool MayBeWanted(const std::string& wanted, std::size_t index) {
     const std::string start = wanted.substr(0, wanted.find_first_of("@."));
     return std::ranges::any_of(std::array{"blocks/", "icons/", "avatar/"}, [&](const std::string& folder) {
@@ -83,7 +83,7 @@ void Complain(const std::string& about) {
     std::fprintf(stderr, "%s\n", about.c_str());
     failures++;
 }
-// What can't be drawn is told; everything else is drawn even so.
+// Reports what can't be drawn, so that everything else still is.
 void Attempt(const std::function<void()>& work) {
     try {
         work();
@@ -114,7 +114,7 @@ std::vector<FinishedPicture> DrawBlock(const RecipeBook& book, std::size_t index
     return pictures;
 }
 
-// By the numbers of the block types. In the place of the first, None, stands all that is no block.
+// By block type. The first one, None, has all pictures that don't belong to a block.
 using AllPictures = std::vector<std::vector<FinishedPicture>>;
 
 bool WriteSheet(const RecipeBook& book, std::span<char* const> wanted, const std::filesystem::path& output) {
