@@ -150,7 +150,7 @@ foreach(recipe ${tuneRecipes})
         OUTPUT ${tune}
         COMMAND sound tune ${recipe} ${tune} ${CMAKE_SOURCE_DIR}/build/tunes/${toolContents}
         DEPENDS sound ${recipe}
-        COMMENT "Playing a tune"
+        COMMENT "Rendering a tune"
         VERBATIM)
     list(APPEND tunes ${tune})
 endforeach()
