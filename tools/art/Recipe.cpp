@@ -28,8 +28,7 @@ Recipe::Heading ReadHeading(std::string_view text) {
     return heading;
 }
 
-// "/effects/crack1", or names between bars, after the avatar's slot if they are worn: "@Hat Cap
-//  Hat Beret".
+// "/effects/crack1", or names between bars, after the avatar's slot if they are worn: "@Hat Cap | Hat Beret".
 void ReadHeadings(Recipe& recipe, std::string_view text) {
     if (text.starts_with('/')) {
         recipe.path = text.substr(1);

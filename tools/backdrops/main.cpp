@@ -1,6 +1,6 @@
 // Draws the landscapes behind the worlds: backdrops OUTPUT
-// Each has a sky, what floats in it, and three ranges of hills with things on them. Every picture joins itself
-// sideways; its lowest row goes on downward, its highest one upward.
+// Each has a sky, something that floats in it, and three ranges of hills with things on them. The sides of every
+// picture fit together; its lowest row continues downward, its highest one upward.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -160,7 +160,7 @@ public:
     Painter(int w, int h, unsigned seed) : picture(w, h), random(seed) {}
 
     int Below(int limit) { return int(random() % unsigned(std::max(1, limit))); }
-    // Coordinates count from the lower left corner; what leaves on one side comes back on the other.
+    // Coordinates count from the lower left corner; whatever leaves on one side comes back on the other.
     void Put(int x, int y, Color color) {
         if (y < 0 || y >= picture.height) return;
         x = (x % picture.width + picture.width) % picture.width;
@@ -290,7 +290,7 @@ struct ThingPainter {
 
 private:
     int Scaled(float length) const { return std::max(1, int(length * size)); }
-    // By chance up to `span` longer.
+    // With a random addition of up to `span`.
     int Scaled(float length, int span) const { return Scaled(length + float(paint.Below(span))); }
 
     void DrawPine() const {
@@ -306,7 +306,7 @@ private:
         const float crown = float(Scaled(11, 7));
         const int trunk = Scaled(14);
         paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
-        // Boughs from the lowest to the highest: aside, up, and how large, in radii of the crown.
+        // Boughs from the lowest to the highest: distance to the side, height, and size, in radii of the crown.
         constexpr float boughs[][3] = {{0.8f, 0.35f, 0.55f}, {-0.8f, 0.3f, 0.55f}, {0, 0.3f, 0.6f},
                                        {0.5f, 0.95f, 0.6f},  {-0.5f, 0.9f, 0.62f}, {0, 1.4f, 0.6f}};
         for (const auto& [aside, up, radius] : boughs)
@@ -406,7 +406,7 @@ void DrawGround(Painter& paint, const Range& range, const std::function<int(int)
     }
 }
 
-// A line that joins itself: waves that fit the width a whole number of times.
+// A line whose ends meet: waves that fit the width a whole number of times.
 std::function<int(int)> DrawLine(Painter& paint, int middle, float steepness) {
     std::array<float, 6> phases;
     for (float& phase : phases) phase = float(paint.Below(628)) / 100;

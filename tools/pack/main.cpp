@@ -8,7 +8,7 @@
 #include "engine/draw/PicturePack.h"
 
 namespace {
-// Without the room that a creature's other poses need.
+// Without the empty border that a creature's other poses need.
 Picture Trimmed(const Picture& picture) {
     int left = picture.width, top = picture.height, right = 0, bottom = 0;
     for (int y = 0; y < picture.height; y++)
@@ -42,13 +42,13 @@ int main(int count, char** arguments) {
             if (!picture) return 1;
             const std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
             const std::string name = path.substr(0, path.size() - 4);
-            if (name.starts_with("enemies/") && !Contains(name, "@"))  // menus show the first of its pictures
+            if (name.starts_with("enemies/") && !Contains(name, "@"))  // for menus, which show an enemy's first picture
                 pictures.emplace_back("trimmed/" + name, Trimmed(*picture));
             pictures.emplace_back(name, std::move(*picture));
         }
     }
-    // What is seen together stands together, so that few pages are enough. Pictures of one height side by side leave
-    // the smallest gaps.
+    // Pictures that are seen together go next to each other, so that few pages are needed at a time. Pictures of the
+    // same height leave the smallest gaps.
     std::ranges::sort(pictures, {}, [](const auto& each) {
         const std::string_view name = each.first;
         return std::tuple(name.substr(0, name.find('/')), -each.second.height, name);

@@ -1,11 +1,11 @@
-// Effects, written as a line each; the layers of a sound stand between "|".
-//     family wood : sine 520 0.11 | noise 0.02           layers that others are made of
+// Effects, written as one line each; the layers of a sound are separated by "|".
+//     family wood : sine 520 0.11 | noise 0.02           layers from which others are made
 //     loudness -20                                       of all clips below
 //     hit_wood : wood long 1.1                           a family, changed: pitch, long and loud are factors
-//     step_* 1..5 : * long 0.7 attack 0.004              one for each family of the file, and five that differ a little
+//     step_* 1..5 : * long 0.7 attack 0.004              for each family of the file, five that differ a little
 //     levelup : play musicbox 140 C5:0.5 E5:0.5 G5:2     recorded instruments: beats a minute, then notes;
 //                                                        "loud 0.5" and "at 0.2" may stand before them
-// Synth.h says what else a layer can be.
+// For other kinds of layers see Synth.h.
 #pragma once
 #include <map>
 #include <mutex>
@@ -19,7 +19,7 @@ struct Clip {
 
 class ClipBook {
 public:
-    void Read(const std::string& text);  // of one file; throws what is wrong with it
+    void Read(const std::string& text);  // of one file; throws if something is wrong with it
     std::size_t Count() const { return recipes.size(); }
     Clip Make(std::size_t index);  // from any thread
 

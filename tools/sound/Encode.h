@@ -1,4 +1,4 @@
-// Ogg Vorbis files.
+// Writes Ogg Vorbis files.
 #pragma once
 #include <cstdint>
 #include <vector>

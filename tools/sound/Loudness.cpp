@@ -7,7 +7,7 @@
 namespace {
 constexpr float lowestOnPhone = 450, peak = 0.95f;
 
-// A filter of the second order.
+// A second-order filter.
 struct Filter {
     double b0, b1, b2, a1, a2;
     double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
@@ -21,7 +21,7 @@ Filter HighPass(double hertz, double quality) {
     const double k = std::tan(std::numbers::pi * hertz / sampleRate), a0 = 1 + k / quality + k * k;
     return {1 / a0, -2 / a0, 1 / a0, 2 * (k * k - 1) / a0, (1 - k / quality + k * k) / a0};
 }
-// The head makes high pitches louder: the standard's shelf, for this rate.
+// The head makes high pitches louder: the standard's shelf filter, for this sample rate.
 Filter Shelf() {
     const double k = std::tan(std::numbers::pi * 1681.974450955533 / sampleRate), quality = 0.7071752369554196;
     const double high = std::pow(10.0, 3.999843853973347 / 20), middle = std::pow(high, 0.4996667741545416);
@@ -58,7 +58,7 @@ float LoudnessOnPhone(const Samples& samples, int channels, float seconds) {
 }
 
 void Level(Samples& samples, int channels, float loudness, float seconds) {
-    for (int round = 0; round < 4; round++) {  // what bends grows softer
+    for (int round = 0; round < 4; round++) {  // bending peaks makes it softer
         const float missing = loudness - Loudness(samples, channels, seconds);
         if (std::abs(missing) < 0.1f) return;
         const float factor = std::pow(10.0f, missing / 20);
@@ -105,7 +105,7 @@ void MakeHeardOnPhone(Samples& samples) {
         for (const float sample : samples) highest = std::max(highest, std::abs(sample));
         Filter high = HighPass(lowestOnPhone, 0.7071);
         const auto overtones = [&](float sample) { return float(high(std::tanh(4 * sample / highest) * highest)); };
-        for (const float sample : samples) overtones(sample);  // so that a loop begins as it ends
+        for (const float sample : samples) overtones(sample);  // runs the filter in, so that a loop begins as it ends
         for (float& sample : samples) sample = 0.85f * sample + 0.5f * overtones(sample);
     }
 }

@@ -32,7 +32,7 @@ const std::map<char, int> drums = {{'k', 36}, {'s', 38}, {'r', 37}, {'h', 42}, {
 
 struct Event {
     double time;
-    int channel, key, strength;  // 0: it ends
+    int channel, key, strength;  // strength 0: the note ends
 };
 }  // namespace
 
@@ -64,7 +64,7 @@ Orchestra::Orchestra() : players(std::make_unique<Players>()) {
     fluid_settings_t* settings = players->settings.get();
     fluid_set_log_function(FLUID_WARN, nullptr, nullptr);
     fluid_settings_setnum(settings, "synth.sample-rate", sampleRate);
-    fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);  // else the font takes seconds
+    fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);  // otherwise the font takes seconds to load
     fluid_settings_setint(settings, "synth.chorus.active", 0);
     fluid_settings_setnum(settings, "synth.reverb.room-size", 0.6);
     fluid_settings_setnum(settings, "synth.reverb.level", 0.5);
@@ -76,7 +76,7 @@ Orchestra::Orchestra() : players(std::make_unique<Players>()) {
 Samples Orchestra::Play(std::vector<Note> notes, double seconds, bool isLoop) {
     fluid_synth_t* synth = players->synth.get();
     fluid_synth_system_reset(synth);
-    for (int channel = 0; channel < channelCount; channel++) fluid_synth_cc(synth, channel, 91, 60);  // the room
+    for (int channel = 0; channel < channelCount; channel++) fluid_synth_cc(synth, channel, 91, 60);  // reverb
     std::map<std::string, int> channels{{"drums", drumChannel}};
     std::vector<Event> events;
     for (const Note& note : notes) {
@@ -86,7 +86,7 @@ Samples Orchestra::Play(std::vector<Note> notes, double seconds, bool isLoop) {
             const auto instrument = instruments.find(note.instrument);
             if (instrument == instruments.end() || next >= channelCount)
                 throw std::runtime_error("there is no instrument \"" + note.instrument + "\"");
-            fluid_synth_pin_preset(synth, players->font, 0, instrument->second);  // it stays for the next
+            fluid_synth_pin_preset(synth, players->font, 0, instrument->second);  // keeps it loaded for the next tune
             fluid_synth_program_change(synth, next, instrument->second);
         }
         events.push_back({note.start, channel->second, note.key, std::clamp(note.strength, 1, 127)});

@@ -8,13 +8,13 @@
 
 struct Note {
     std::string instrument;
-    int key;               // as on a piano; of the drums, which one
+    int key;               // its MIDI number; for drums, which one
     double start, length;  // seconds
     int strength;          // up to 127
     bool isMelody = false;
 };
 
-// "Bb3", "F#4"; of drums one letter. Throws when there is none.
+// "Bb3", "F#4"; for drums a letter. Throws if there is no such note.
 int KeyOf(const std::string& instrument, const std::string& note);
 bool IsDrums(const std::string& instrument);
 
@@ -22,7 +22,7 @@ class Orchestra {
 public:
     Orchestra();
     ~Orchestra();
-    // Left and right in turn. One that loops begins with what rings on from its end.
+    // Left and right samples in turn. A loop begins with whatever still rings from its end.
     Samples Play(std::vector<Note> notes, double seconds, bool isLoop);
 
 private:

@@ -79,7 +79,7 @@ void Vary(Layer& layer, std::mt19937& random) {
 void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
     const auto first = std::size_t(layer.start * sampleRate), count = std::size_t(layer.length * sampleRate);
     samples.resize(std::max(samples.size(), first + count));
-    // An endless one is longer than its place: what is left over fades out while its beginning fades in.
+    // An endless layer is made longer than its length: the surplus fades out while the beginning fades in.
     const std::size_t over = layer.isEndless ? count / 10 : 0;
     std::uniform_real_distribution<float> noise(-1, 1);
     float phase = 0, low = 0, lower = 0, slow = 0;
@@ -88,7 +88,7 @@ void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
         phase += layer.from * std::pow(layer.to / layer.from, part) / sampleRate;
         phase -= std::floor(phase);
         const float wave = layer.wave == Layer::Wave::Noise ? noise(random) : WaveAt(layer.wave, phase);
-        // Two soft filters in a row, and one that takes the depths away.
+        // Two soft low-pass filters in a row, and one that removes low pitches.
         const float cutoff = layer.lowFrom * std::pow(layer.lowTo / layer.lowFrom, part);
         const float open = 1 - std::exp(-tau * cutoff / sampleRate);
         low += (wave - low) * open;

@@ -14,10 +14,10 @@ struct Layer {
     Wave wave = Wave::Sine;
     float from = 440, to = 440;  // its pitch, in hertz
     float length = 0.1f, start = 0, loudness = 0.5f, attack = 0.002f;
-    float lowFrom = 20000, lowTo = 20000;  // only what lies below is heard...
-    float high = 0;                        // ... and above
+    float lowFrom = 20000, lowTo = 20000;  // only pitches below this are heard...
+    float high = 0;                        // ... and above this
     bool isHeld = false;                   // keeps its loudness until its end
-    bool isEndless = false;                // and goes over into its beginning
+    bool isEndless = false;                // and blends into its beginning
 };
 Layer ReadLayer(const std::string& text);
 void Vary(Layer& layer, std::mt19937& random);  // a little, so that steps don't all sound alike

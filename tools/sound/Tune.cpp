@@ -9,7 +9,7 @@
 namespace {
 constexpr int beatsInBar = 4;
 
-// How hard each plays a melody, so that it stands out a little: what is blown or bowed carries farther.
+// How hard each instrument plays a melody, so that it stands out a little: winds and bowed strings carry farther.
 const std::map<std::string, int> singers = {
     {"flute", 58},   {"panflute", 56}, {"ocarina", 58},  {"whistle", 54},    {"clarinet", 62},  {"oboe", 64},
     {"bassoon", 62}, {"horn", 70},     {"trumpet", 70},  {"violin", 70},     {"cello", 64},     {"square", 56},
@@ -90,7 +90,7 @@ double Tune::TimeOf(double beat) const {
     return (whole + swung) * 60 / beatsPerMinute;
 }
 
-// Nobody plays exactly in time, or each note alike.
+// Nobody plays exactly in time, or each note equally hard.
 void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength, bool isMelody) {
     const auto between = [&](double least, double most) {
         return std::uniform_real_distribution<double>(least, most)(random);
@@ -111,7 +111,7 @@ void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {
         std::vector<int> keys;
         for (const int step : chord.steps) keys.push_back(lowest + (chord.root + step - lowest + 120) % 12);
         std::ranges::sort(keys);
-        while (isBass && keys.front() % 12 != chord.root)  // which begins with the root
+        while (isBass && keys.front() % 12 != chord.root)  // a bass begins with the root
             std::rotate(keys.begin(), keys.begin() + 1, keys.end()), keys.back() += 12;
         for (std::size_t i = 0, count = keys.size(); i < 3 * count; i++) keys.push_back(keys[i] + 12);
 
@@ -161,7 +161,7 @@ void Tune::Sing(const std::string& player, const std::string& melody, const std:
         const double lasts = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
         if (name != "-") {
             const int key = KeyOf(instrument, name);
-            // A long note a semitone above one of its chord's hurts.
+            // A long note a semitone above one of the chord's notes hurts.
             const Chord& chord = harmony.at(std::size_t(at / beatsInBar));
             const auto has = [&](int step) {
                 return std::ranges::any_of(chord.steps, [&](int each) { return (chord.root + each - step) % 12 == 0; });

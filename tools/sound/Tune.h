@@ -2,12 +2,12 @@
 //     speed 68                                       beats a minute; "swing 0.56" may follow
 //     chords A : Dm7 G7 Cmaj7 Am7                    a bar of four beats each
 //     melody A : A4:1.5 F4:0.5 E4 D4 | B4:3 -        notes and how many beats they last; "-" is a rest
-//     play left piano 46 : 1.3.5.3.                  what an instrument makes of each chord, and how hard: eighths
+//     play left piano 46 : 1.3.5.3.                  how an instrument plays each chord, and how hard: eighths
 //                                                    (more than 8 signs share the bar); 1 is its lowest note, 4 or 5
-//                                                    the first an octave up, X all at once, "." lasts on, "-" is silent
+//                                                    the first an octave up, X all at once, "." holds, "-" is a rest
 //     play air slow 34 : hold                        the whole chord, a bar long
 //     play beat drums 50 : k.h.s.h.
-//     form : A(left) A(left flute) A(air piano*1)    who plays in each pass: such a line, or an instrument the melody;
+//     form : A(left) A(left flute) A(air piano*1)    who plays in each pass: such lines, or the melody's instruments;
 //                                                    "flute=70*1" that hard, and an octave higher
 #pragma once
 #include <map>
@@ -17,14 +17,14 @@
 
 class Tune {
 public:
-    explicit Tune(const std::string& text);  // throws what is wrong with it
+    explicit Tune(const std::string& text);  // throws if something is wrong with it
     double Seconds() const { return beats * 60 / beatsPerMinute; }
     const std::vector<Note>& Notes() const { return notes; }
 
 private:
     struct Chord {
         int root;
-        std::vector<int> steps;  // above it
+        std::vector<int> steps;  // semitones above it
     };
     struct Part {
         std::string instrument;

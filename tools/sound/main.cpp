@@ -1,6 +1,6 @@
 // Makes the game's sounds from the recipes in assets/sounds:
 //     sound clips OUTPUT RECIPES...       effects (Clips.h says how they are written)
-//     sound tune RECIPE OUTPUT KEPT       music (Tune.h); KEPT is a folder with tunes that were made before
+//     sound tune RECIPE OUTPUT KEPT       music (Tune.h); KEPT is a folder with tunes that have already been made
 //     sound list RECIPES...               how long, loud and bright clips and tunes are, and how far a tune's melody
 //                                         stands out: 0 to 6 dB is good
 #include <algorithm>
@@ -20,7 +20,7 @@
 
 namespace {
 constexpr float clipQuality = 0.4f;
-constexpr float tuneQuality = -0.05f;  // 150 kB a minute: music is half of all that the game takes on a disk
+constexpr float tuneQuality = -0.05f;              // 150 kB a minute: music takes up half of the game's disk space
 constexpr float tuneLoudness = -18, tunePart = 3;  // decibels, of the loudest three seconds
 
 std::string Read(const std::filesystem::path& file) {
@@ -32,7 +32,7 @@ void Save(const std::filesystem::path& file, const std::vector<std::uint8_t>& by
     if (!WriteFile(file, bytes)) throw std::runtime_error(file.string() + " cannot be written");
 }
 
-// All clips, on all processors; false when one failed.
+// Makes all clips, on all processors; false if one has failed.
 bool MakeClips(const std::vector<std::filesystem::path>& recipes, const std::function<void(const Clip&)>& use) {
     ClipBook book;
     for (const auto& file : recipes) book.Read(Read(file));
@@ -60,7 +60,7 @@ Samples PlayTune(const std::string& text) {
     return samples;
 }
 
-// Other build folders may have made it already, from the same recipe and by the same tool.
+// Another build folder may have made it already, from the same recipe and with the same tool.
 void MakeTune(const std::filesystem::path& recipe, const std::filesystem::path& output,
               const std::filesystem::path& folder) {
     const std::string text = Read(recipe);
@@ -76,7 +76,7 @@ void MakeTune(const std::filesystem::path& recipe, const std::filesystem::path& 
     std::filesystem::copy_file(kept, output);
 }
 
-// Each instrument that sings the melody against the rest, in decibels: the mean of all parts in which both play.
+// How much louder an instrument plays the melody than the rest, in decibels: the mean of all parts with both.
 std::map<std::string, float> MelodyOverRest(const Tune& tune) {
     std::vector<Note> melody, rest;
     for (const Note& note : tune.Notes()) (note.isMelody ? melody : rest).push_back(note);

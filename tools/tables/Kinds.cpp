@@ -11,7 +11,7 @@
 namespace {
 using enum BlockType;
 
-// The questions of ConfigData that are fixed sets, the classes of placed items, and what the wrench turns.
+// Sets of kinds that lines can select: ConfigData's questions, classes of placed items, and what the wrench turns.
 using Rules = std::map<std::string, BlockSet, std::less<>>;
 const Rules rules = [] {
     Rules all;
@@ -100,8 +100,8 @@ bool Matches(std::string_view pattern, std::string_view name) {
     return false;
 }
 
-// The parents of a kind out of those of its family, where `*` stands for the same letters as in the family's pattern.
-// Empty when there are no such kinds, or it is one of them itself.
+// The parents of a kind, from those of its family, in which `*` stands for the same letters as in the family's pattern.
+// Empty if there are no such kinds, or if the kind is one of them itself.
 std::string ParentsOf(std::string_view name, std::string_view pattern, std::string_view parents) {
     const std::size_t star = pattern.find('*');
     if (star == std::string_view::npos || parents.find('*') == std::string_view::npos) return std::string(parents);

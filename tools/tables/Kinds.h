@@ -1,14 +1,14 @@
-// The blocks table in a form that people can read and write: lines that say what holds for kinds of blocks and items.
+// The blocks table in a form that people can read and write. Its lines set values for kinds of blocks and items.
 //
 //     solid = doesBlockHaveCollider 1; blockHitPoints 600      a set of values with a name
-//     *Block | *Brick : solid; blockClass GroundHard           what holds for kinds; a later line wins
+//     *Block | *Brick : solid; blockClass GroundHard           values for kinds; a later line wins
 //     @IsBlockTrap : ...                                       the kinds for which ConfigData answers yes
 //     @IReservedPosition : ...                                 those whose placed items are of that class
 //     @IsTurnedByWrench : ...                                  those of Directions.def
 //     SoilBlock : name "Soil"; parents Sand Grass
-//     Pixel*Wall : parents Pixel*Block CaveWall                the same letters for `*`, where such kinds are
+//     Pixel*Wall : parents Pixel*Block CaveWall                the same letters for `*`, if there are such kinds
 //
-// A kind that is bred stands one tier above its higher parent, unless its line names another.
+// A kind that is bred is one tier above its higher parent, unless its line sets another tier.
 // `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.
 #pragma once
 #include <filesystem>
@@ -25,8 +25,8 @@ struct Kind {
 
 class KindsFile {
 public:
-    // First the families, then the files of the folder by their names: each feature has one for its kinds. Throws
-    // std::runtime_error with file and line when something in them is wrong.
+    // Reads the families first, then the files of the folder by name: each feature has one for its kinds. Throws
+    // std::runtime_error with file and line if something in them is wrong.
     KindsFile(const std::filesystem::path& families, const std::filesystem::path& features);
     const Kind& operator[](BlockType type) const { return kinds[std::size_t(type)]; }
 
@@ -35,15 +35,15 @@ private:
     using Values = std::vector<std::pair<std::string, std::string>>;
     Values ReadValues(const std::string& text) const;
     void Apply(const std::string& pattern, const Values& values);
-    void FindTiers();  // also throws when two kinds have the same parents, or one is its own ancestor
+    void FindTiers();  // also throws if two kinds have the same parents, or one is its own ancestor
 
     std::map<std::string, Values> sets;
     std::vector<Kind> kinds;
 };
 
-// The line of column defaults: the program's own, so that a kind's line needs only what differs.
+// The line with the columns' defaults. They are the program's own, so that a kind's line needs only what differs.
 std::string DefaultsRow();
 // The line of tuning values, from "name value" lines.
 std::string CommonValuesRow(const std::filesystem::path& file);
-// One line of the blocks table; `extra` holds the values that the kind's picture gives.
+// One line of the blocks table; `extra` has the values that come from the kind's picture.
 std::string BlocksRow(BlockType type, const Kind& kind, const std::map<std::string, std::string>& extra);

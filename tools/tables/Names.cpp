@@ -50,7 +50,7 @@ constexpr Family families[] = {
     {"WiringTrigger", "Wired {}"},
 };
 
-// What stands first in a name, wherever it stands in the type.
+// These words come first in a name, wherever they are in the type.
 const WordSet colors = {"Black", "White", "Grey",   "Red",  "Orange", "Yellow", "Green", "Blue",   "Purple",   "Pink",
                         "Brown", "Beige", "Golden", "Gold", "Silver", "Bronze", "Cyan",  "Violet", "Turquoise"};
 const WordSet leading = {"Tiny",  "Small", "Medium",   "Large",    "Huge",       "Mini",    "Wooden",
@@ -92,7 +92,7 @@ bool IsLeading(const std::string& word) {
     return colors.contains(word) || leading.contains(word) || Contains(word, " ");
 }
 
-// How words are spelled that the types spell otherwise. Figures of films go by names of our own.
+// Correct spellings of words in the types. Characters from films get names of our own.
 constexpr std::pair<const char*, const char*> spelled[] = {
     {"X Mas", "Xmas"},
     {"T Rex", "T-Rex"},
@@ -134,7 +134,7 @@ std::string Joined(Words words) {
     return name;
 }
 
-// "Gremlin4B" is the fourth that a gremlin grows into, and the second of two.
+// "Gremlin4B" is the fourth stage of a gremlin, in the second of two variants.
 std::string FamiliarName(std::string_view kind) {
     static constexpr const char* stages[] = {"Little", "Young", "Brave", "Mighty", "Ancient", "Fabled", "Divine"};
     static constexpr const char* variants[] = {"", "Wild ", "Royal "};

@@ -1,11 +1,11 @@
-// Makes the tables that follow from names, rules and pictures:  tables TABLES TEXTS PICTURES OUTPUT
+// Generates tables from names, rules and pictures:  tables TABLES TEXTS PICTURES OUTPUT
 //   blocks               from TABLES/blocks.txt, the files of TABLES/blocks and the pictures of the kinds
 //   defaultsforblocks    the columns' own defaults
 //   commonvalues         from TABLES/commonvalues.txt
 //   localizationitems    the names of the kinds, from the same file or from their words
 //   localizationmaster   all files of TEXTS, joined
-// The others stand in TABLES as the client reads them, save for three things: "@SoilBlock" means the kind's number, a
-// line with "@Rose | @Lily" stands for one line with each, and lines that begin with // are remarks.
+// The other tables are in TABLES as the client reads them, except for three things: "@SoilBlock" becomes the kind's
+// number, a line with "@Rose | @Lily" becomes one line for each, and lines that begin with // are comments.
 #include <cstdio>
 
 #include "Kinds.h"
@@ -36,15 +36,15 @@ std::string SeedShift(Tone tone) {
     constexpr int drawnHue = 30;
     return Shift(tone.hue - drawnHue, int(tone.saturation * 80) - 60, int(tone.lightness * 40) - 20);
 }
-// A grey tree looks dead: what has no colour grows in a green between blue and yellow, by its lightness.
+// A grey tree looks dead, so that of a colourless kind has a green between blue and yellow, by its lightness.
 std::string TreeShift(Tone tone) {
     constexpr int drawnHue = 100;
     if (tone.saturation < 0.3) return Shift(80 - int(tone.lightness * 130), 10, 4);
     return Shift(tone.hue - drawnHue, 60, 10);
 }
 
-// What has frames plays them, and what has a light or an effect shows it; all of that from the moment it is placed,
-// unless it waits for its second state.
+// Blocks with frames play them, and those with a light or an effect show it: from the moment when they are placed,
+// unless they have a second state to wait for.
 void AddAnimations(std::map<std::string, std::string>& values, const std::filesystem::path& block) {
     const auto has = [&](const char* look) { return std::filesystem::exists(block.string() + look + ".png"); };
     const bool isAnimal = has(".play1"), plays = has("@1"), hasStates = has(".other");
@@ -58,7 +58,7 @@ void AddAnimations(std::map<std::string, std::string>& values, const std::filesy
         if (holds) values[column] = "1";
 }
 
-// What the kind's picture says: whether one sees through it, and the colour of its crumbs.
+// Values from the kind's picture: whether it has transparent pixels, and colours for particles, tree and seeds.
 std::map<std::string, std::string> ValuesOfPicture(const std::filesystem::path& file) {
     const auto picture = std::filesystem::exists(file) ? LoadPng(file) : std::nullopt;
     if (!picture) return {};
@@ -69,7 +69,7 @@ std::map<std::string, std::string> ValuesOfPicture(const std::filesystem::path& 
             if (picture->rgba[i] >= least) return true;
         return false;
     };
-    const int least = isSeen(128) ? 128 : 1;  // water is thin everywhere
+    const int least = isSeen(128) ? 128 : 1;  // water is translucent everywhere
     bool hasAlpha = picture->width != 32 || picture->height != 32;
     for (int y = 0; y < picture->height; y++)
         for (int x = 0; x < picture->width; x++) {
@@ -93,7 +93,7 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
     std::sort(files.begin(), files.end());
     std::string joined;
     std::map<std::string, std::pair<std::string, std::vector<std::string>>>
-        known;  // where each key stands, and as what
+        known;  // the place and the texts of each key
     for (const auto& file : files) {
         int number = 0;
         for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
@@ -131,7 +131,7 @@ std::string WithNumbers(const std::string& line, const std::string& place) {
     return numbered.append(line, from);
 }
 
-// A line that names several items in one cell, "@Rose | @Lily", stands for as many lines.
+// Turns a line with several items in one cell, "@Rose | @Lily", into one line for each.
 std::string WithOneItemEach(const std::string& line) {
     const std::size_t bar = line.find(" | @");
     if (bar == std::string::npos) return line + "\n";
