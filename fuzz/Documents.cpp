@@ -1,5 +1,5 @@
-// What is no document must be refused, and what is one must come out again as it went in. The conformance cases are a
-// good corpus to begin with.
+// Invalid documents must be refused, and valid ones must remain the same when they are written and read again. The
+// conformance cases are a good corpus to begin with.
 #include <cstdlib>
 
 #include "model/bson/SimpleBSON.h"

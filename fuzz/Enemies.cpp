@@ -1,4 +1,4 @@
-// What a server tells of enemies and pets: any packets, in any order, played in a small world.
+// What a server reports about enemies and pets: any packets, in any order, played in a small world.
 #include "model/config/csv/Tables.h"
 #include "model/world/World.h"
 #include "model/world/enemies/AIBase.h"
@@ -9,7 +9,7 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
     return 0;
 }
 
-// A byte for the length of each packet, and one for how long the clock runs before it comes.
+// Each packet follows a byte with its length, and one with the time that passes before it arrives.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     static World world;
     if (world.aiEnemyState != AIEnemyActionState::Active) {

@@ -2,5 +2,5 @@
 #pragma once
 #include "model/bson/BSONValue.h"
 
-// Where a run without a corpus begins, and begins again now and then. Each fuzz program gives its own.
+// The document with which a run without a corpus begins, and begins again now and then. Each fuzz program has its own.
 BSONObject FirstDocument();

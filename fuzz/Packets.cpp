@@ -1,4 +1,4 @@
-// Packets out of a stream that comes in pieces of any size: each is as long as it said, and nothing behind it is read.
+// Packets from a stream that comes in pieces of any size: each is as long as it says, and nothing after it is read.
 #include <cstdlib>
 
 #include "model/transport/Packet.h"

@@ -1,4 +1,4 @@
-// A hostile player document may be refused, but a record that is made of one must bear all that is asked of it.
+// A hostile player document may be refused, but a record made from one must withstand whatever the game does with it.
 #include <cstdlib>
 
 #include "fuzz/Mutator.h"

@@ -1,5 +1,5 @@
-// What clients ask for: any requests of the server's tables, with any values, in front of any block that keeps a
-// record, in a world with another player.
+// Requests from clients: any of the server's tables, with any values, in front of any block that has a record, in a
+// world with another player.
 #include "tests/support/Requests.h"
 
 #include <arpa/inet.h>
@@ -16,7 +16,7 @@
 namespace {
 const std::string victim = Server::PlayerIdOf("anna");
 
-Server* server;  // for ever: at the program's end the writers of documents go before it could save
+Server* server;  // never deleted: at the program's end it couldn't save, as the writers of documents are already gone
 
 class Client {
 public:
@@ -60,7 +60,7 @@ bool Put(BlockType block) {
 }
 }  // namespace
 
-// A few requests in a row, and what stands there.
+// A few requests in a row, and the block to which they are sent.
 BSONObject FirstDocument() {
     static const std::vector<Request> requests = AllRequests();
     const BlockType block = withRecords[std::size_t(Random::Range(0, int(withRecords.size())))];

@@ -1,4 +1,4 @@
-// Designers' tables with anything in them: bad rows are reported and left out, and the game can be asked afterwards.
+// Designers' tables with anything in them: bad rows are reported and left out, and the game's questions still work.
 #include "model/config/csv/Tables.h"
 
 #include "base/Log.h"

@@ -1,4 +1,4 @@
-// A hostile world document may be refused, but what is taken must bear being played in.
+// A hostile world document may be refused, but one that is accepted must withstand being played in.
 #include "model/world/World.h"
 
 #include "base/Log.h"
