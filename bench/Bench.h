@@ -10,10 +10,10 @@ class Stopwatch {
 public:
     Stopwatch();
     void Start();                 // forgets what came before
-    void Lap();                   // one more repetition is over
-    void Skip();                  // what was done since doesn't count
-    void Note(std::string text);  // a counter that belongs to the result
-    std::string Result() const;   // the middle and the slowest lap, and the notes
+    void Lap();                   // ends one more repetition
+    void Skip();                  // leaves out the time since the last lap
+    void Note(std::string text);  // adds a counter to the result
+    std::string Result() const;   // the median and the slowest lap, and the notes
 
 private:
     double last = 0;
@@ -25,10 +25,10 @@ struct Benchmark {
     Benchmark(std::string name, std::function<void(Stopwatch&)> run);
 };
 
-double ThreadSeconds();  // of CPU time, which others on the machine don't lengthen
+double ThreadSeconds();  // of CPU time, which other programs on the machine don't lengthen
 
-// For a note: ours and a peer's work in turn, and what share of the peer's CPU time ours takes. The shortest of many
-// rounds counts, for others may use the machine; the peer's `rest` doesn't.
+// For a note: runs our work and a peer's in turn, and says what share of the peer's CPU time ours takes. The shortest
+// of many rounds counts, as others may use the machine; the peer's `rest` isn't measured.
 std::string Beside(
     const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
     const std::function<void()>& rest = [] {});

@@ -1,4 +1,4 @@
-// What a match of battle cards costs while both think: fifteen cards on the table and fourteen in hands.
+// What a match of battle cards costs while both players think: fifteen cards on the table and fourteen in their hands.
 #include "bench/Frames.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"

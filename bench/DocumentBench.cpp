@@ -1,4 +1,4 @@
-// Documents as they arrive: the largest, a full world, and the most frequent, what a crowd's steps come in.
+// Reads the largest kind of document, a full world, and the most frequent one, the steps of a crowd.
 #include "bench/Bench.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
@@ -10,7 +10,7 @@
 #endif
 
 namespace {
-// `times` is how often it takes until a clock can tell.
+// `times` is how often it must be repeated for a clock to measure it.
 void Read(Stopwatch& watch, const ByteArray& bytes, int times) {
     watch.Start();
     for (int i = 0; i < 20 * times; i++) {

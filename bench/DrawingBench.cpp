@@ -1,4 +1,4 @@
-// What drawing costs. Without a window all is done but the driver's work, which a phone's graphics chip does.
+// What drawing costs. Without a window everything is done but the driver's work, which a phone's graphics chip does.
 #include <SDL.h>
 #include <ctime>
 
@@ -50,8 +50,8 @@ Vector2 PlaceOf(int sprite, int frame) {
 }
 void MakeCamera() { Node::Create("Camera")->AddComponent<Camera>()->orthographicSize = 3.6f; }
 
-// The same crowd in SDL's own renderer. As ours it gathers all for the driver. Where that one's work isn't measured, it
-// may draw a single pixel, or it would push everything out of the processor's caches.
+// The same crowd in SDL's own renderer. Like ours, it collects everything for the driver. If the driver's work isn't
+// measured, it only draws a single pixel, as it would otherwise push everything out of the processor's caches.
 class PeerCrowd {
 public:
     explicit PeerCrowd(bool isSeen = false) {
@@ -104,7 +104,7 @@ void MeasureBesideSDL(Stopwatch& watch, const std::function<void(int)>& prepare)
         "SDL", ours, [&] { peer.Draw(frame); }, [&] { peer.LetDriverDraw(); }));
 }
 
-// One component draws all, as a world does with its tiles.
+// One component draws everything, as a world does with its tiles.
 class Crowd : public Drawable {
 public:
     const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
@@ -121,8 +121,8 @@ const Benchmark together{"10,000 moving sprites, one component", [](Stopwatch& w
                              Scenes::EndAll();
                          }};
 
-// Each has a node of its own, which may be tinted, in one of all layers, and show one of thousands of pictures. SDL's
-// show the first.
+// Each sprite has a node of its own. They may be tinted and spread over all layers, and show thousands of pictures.
+// Those of SDL show only the first picture.
 struct Nodes {
     std::vector<Node*> all;
 
@@ -151,7 +151,7 @@ void MeasureNodes(Stopwatch& watch, bool areMixed) {
 const Benchmark apart{"10,000 moving sprites, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
 const Benchmark mixed{"the same, tinted, in 43 layers", [](Stopwatch& watch) { MeasureNodes(watch, true); }};
 
-// What a frame costs on all cores with the driver's work: the processor draws where there is no graphics chip.
+// What a frame costs on all cores, including the driver's work: without a graphics chip the processor draws.
 double CostOf(const std::function<void(int)>& frame) {
     std::clock_t best = std::numeric_limits<std::clock_t>::max();
     for (int i = 0; i < 40; i++) {

@@ -1,4 +1,4 @@
-// Every tile holds a record, in every layer that takes one, and together they weigh as much as the server lets them.
+// Gives every tile a record, in every layer that can have one, up to the total size that the server allows.
 #pragma once
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
@@ -14,7 +14,7 @@ inline void FillUp(World& world) {
             world.SetBlock(BlockType::WiringLogicGateAND, p, LayerType::Wiring);
             if (const auto& item = world.GetWorldItemData(p)) bytes += SimpleBSON::Dump(item->GetAsBSON())->size();
         }
-    // Gifts fill what is left.
+    // Gifts fill the rest.
     for (Vector2i p; p.x < world.worldSizeX; p.x++)
         for (p.y = world.bedrockRows; p.y < world.worldSizeY && bytes < mostBytesOfRecords; p.y++)
             if (auto* box = As<IDonationBox>(world.GetWorldItemData(p))) {

@@ -1,4 +1,4 @@
-// What a hostile visitor can do to whoever enters a world.
+// What a hostile visitor can do to others who enter a world.
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,7 +13,7 @@ struct Cost {
     double seconds;
     long pages;  // of memory that the program had never touched
 };
-// Memory that was used before is quick; so each time a new process reads the world.
+// Memory that was used before is faster, so a new process reads the world each time.
 Cost ReadForTheFirstTime(const ByteArray& bytes) {
     int ends[2];
     if (pipe(ends)) throw std::runtime_error("there is no pipe");

@@ -1,4 +1,4 @@
-// What it costs that natural ground is one body, beside the same tiles as they come.
+// What it costs to show natural ground as one body, compared with the same tiles as they are.
 #include <ctime>
 
 #include "base/Files.h"
@@ -25,7 +25,7 @@ public:
         Enter(kinds);
         camera = Node::Create("Camera")->AddComponent<Camera>();
         camera->node->SetPosition({12.8f, 9.6f});
-        camera->orthographicSize = 3.6f;  // as far as it goes
+        camera->orthographicSize = 3.6f;  // the farthest view
         camera->pictureSize = {1280, 720};
     }
     void Enter(const Kinds& kinds) {
@@ -89,7 +89,7 @@ const Benchmark dig{"ground: somebody digs", [](Stopwatch& watch) {
                         }
                         Scenes::EndAll();
                     }};
-// Its pictures are made then, as far as no other world has needed the same.
+// That makes its pictures, unless another world has already needed the same ones.
 const Benchmark entry{"ground: worlds are entered", [](Stopwatch& watch) {
                           Tiles tiles({"SoilBlock"}, true);
                           const auto enter = [&](const char* what, const Kinds& kinds) {

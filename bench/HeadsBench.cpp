@@ -1,4 +1,4 @@
-// 50 people on a few tiles, each with a name, and as many speeches as there are at once.
+// 50 people on a few tiles, each with a name, and as many speech bubbles as there can be at once.
 #include <memory>
 #include <vector>
 

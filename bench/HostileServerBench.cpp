@@ -1,6 +1,5 @@
-// What hostile clients cost everybody else: a table of attacks, and how long an honest player waits for his answers
-// meanwhile. An hour of it, on a machine that does nothing else: HOSTILE_SECONDS=3600 build/release/bench-server
-// hostile
+// What hostile clients cost everybody else: a table of attacks, and how long an honest player waits for answers during
+// each. For an hour of it, on a machine that does nothing else: HOSTILE_SECONDS=3600 build/release/bench-server hostile
 #include <atomic>
 #include <random>
 #include <thread>
@@ -59,7 +58,7 @@ Batch Blows(const Ground& ground, int, Dice& dice) {
 }
 Batch Talk(const Ground&, int, Dice&) { return Repeat(Message("WCM").Add("msg", std::string(80, 'x'))); }
 Batch Gestures(const Ground&, int, Dice&) { return Repeat(Message("PPA").Add("a", 1)); }
-// Friends of their locks whom nobody knows.
+// Locks that give rights to players whom nobody knows.
 Batch Strangers(const Ground& ground, int, Dice&) {
     std::vector<std::string> names;
     for (int i = 0; i < 9000; i++) names.push_back(fmt::format("{:04X};X", i));
@@ -103,8 +102,8 @@ struct Attack {
     const char* name;
     int connections;
     Batch (*batch)(const Ground& ground, int number, Dice& dice) = nullptr;
-    const char* world = nullptr;  // for as many as it takes; else each is at home
-    bool comesAnew = false;       // for each packet
+    const char* world = nullptr;  // where the first 40 are; all others are at home
+    bool comesAnew = false;       // with a new connection for each packet
 };
 constexpr Attack attacks[] = {{"nobody", 0},
                               {"10 who send 1,900 places", 10, Places},
@@ -140,7 +139,7 @@ public:
         next = next + 1 < packets.size() ? next + 1 : 1;
         sentPackets++;
         sentRequests += sizes[sent];
-    } catch (const std::exception&) {  // sent away
+    } catch (const std::exception&) {  // the server has closed the connection
         line.reset();
         next = 0;
         losses++;
@@ -243,7 +242,7 @@ private:
         Batch arrival{Message("VChk"), Message("GPd").Add("CoID", "honest")};
         for (const Message& step : Entrance("SQUARE")) arrival.push_back(step);
         ask(arrival);
-        usleep(500'000);  // all have come
+        usleep(500'000);  // until all have arrived
         isBegun = true;
         const double end = MonotonicSeconds() + seconds;
         for (watch.Start(); MonotonicSeconds() < end; answers++) {

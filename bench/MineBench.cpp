@@ -1,4 +1,4 @@
-// A mine is made for whoever enters it, while he waits.
+// The server makes a new mine for each visit, while the player waits.
 #include "bench/Bench.h"
 #include "localserver/answers/MineBuilder.h"
 #include "tests/client/FullWorld.h"

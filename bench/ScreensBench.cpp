@@ -1,4 +1,4 @@
-// How long each screen holds up the frame in which it opens, with what it is told before (app/script/samples).
+// How long each screen holds up the frame in which it opens, with the data of its samples (app/script/samples).
 #include <algorithm>
 
 #include "app/script/ScreenSample.h"
@@ -21,7 +21,7 @@ bool IsOpen(Screen screen) {
     return menu && menu->tweenState != MenuTweenState::Hidden;
 }
 
-// The frames until it stands still.
+// The slowest frame until it has come to rest.
 Opening Open(Screen screen, const std::string& sample) {
     constexpr int frames = 30;
     Opening opening{0, 0, fmt::format("{} {}", NameOf(screen), sample)};
@@ -44,7 +44,7 @@ void Close(Screen screen) {
     }
 }
 
-// In a world of its own, for it makes all of them.
+// In a world of its own, as this creates all of them.
 std::vector<std::pair<Screen, std::string>> AllOfAWorld() {
     const FullWorld world(0);
     std::vector<std::pair<Screen, std::string>> all;

@@ -1,4 +1,4 @@
-// What the local server works when many run about in one world, and all hear of each other.
+// How much work the local server has when many players run about in one world, and all hear of each other.
 #include <deque>
 #include <thread>
 #include <unistd.h>
@@ -11,7 +11,7 @@
 #include "tests/support/ClientLine.h"
 
 namespace {
-// It comes into the world, and then goes to and fro without looking at what it is told.
+// Enters the world, and then runs to and fro without reading the replies.
 class Runner {
 public:
     Runner(Server& server, int number) : line(server.Port()) {
@@ -19,7 +19,7 @@ public:
         Ask(server, Message("VChk"));
         Ask(server, Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883));
         Session& me = *server.FindSession(Server::PlayerIdOf(identity));
-        me.Join(server.OpenRoom("RACE", BasicWorldBiome::Forest));  // not through the door, which stops the fifty-first
+        me.Join(server.OpenRoom("RACE", BasicWorldBiome::Forest));  // a request would refuse the 51st player
         Ask(server, Message("Gw").Add("eID", "").Add("W", "RACE").Add("WB", 0));
         Ask(server, Message("rOP"));
         Ask(server, Message("rAI"));
@@ -67,7 +67,7 @@ private:
         std::filesystem::temp_directory_path() / fmt::format("brindle-bench-{}", getpid());
 };
 
-// In a step of the loop, while everybody waits: what has changed is copied for the disk.
+// Copies what has changed for the disk. This is done in a step of the server's loop, while everybody waits.
 const Benchmark save{"server: 100 worlds and players to be saved", [](Stopwatch& watch) {
                          const Race race(0);
                          std::vector<std::shared_ptr<Account>> players;
@@ -116,7 +116,7 @@ const Benchmark crowd{
             watch.Lap();
         }
         serving.request_stop();
-        race.runners.front()->Run();  // wakes it
+        race.runners.front()->Run();  // wakes the server
         serving.join();
         watch.Note(fmt::format("{:.1f} % of a core, {:.1f} replies a second to each, {:.3f} ms for one",
                                cost / seconds * 100, replies / seconds / double(race.runners.size()),
@@ -137,7 +137,7 @@ const Benchmark answer{"server: an answer with 300 places", [](Stopwatch& watch)
                                        if (runner->Hear()) runner->Run(), replies++;
                                }
                            };
-                           serve(1000);  // they learn who has come
+                           serve(1000);  // the players learn who has arrived
                            watch.Start();
                            serve(10000);
                            watch.Note(fmt::format("{:.3f} ms of CPU for each", cost / replies * 1000));

@@ -1,4 +1,4 @@
-// Effects, which are read when they are first played, and music, which begins while a world is entered.
+// Effects, which are read when they are first played, and music, which starts while a world is entered.
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
@@ -24,7 +24,7 @@ std::vector<std::string> SoundsIn(const std::string& folder) {
     return names;
 }
 
-// What it adds to the frame in which it is first played: it is decoded meanwhile.
+// What an effect adds to the frame in which it is first played; another thread decodes it.
 const Benchmark effects{"an effect is first wanted", [](Stopwatch& watch) {
                             const std::vector<std::string> names = SoundsIn("SFX");
                             const double before = Megabytes();
@@ -38,7 +38,7 @@ const Benchmark effects{"an effect is first wanted", [](Stopwatch& watch) {
                             watch.Note(fmt::format("{:.0f} MB for all {}", Megabytes() - before, names.size()));
                         }};
 
-// All tunes begin one after the other, five times: the memory they take doesn't grow.
+// Starts all tunes one after the other, five times: the memory that they take mustn't grow.
 const Benchmark music{"a tune begins", [](Stopwatch& watch) {
                           const std::vector<std::string> tunes = SoundsIn("Music");
                           std::vector<float> heard(2 * Mixer::rate / 5);

@@ -1,4 +1,4 @@
-// The game's start as players wait for it, and its menu: the program itself, with a script.
+// The game's start, for which players wait, and its menu: runs the program itself, with a script.
 #include <cstdio>
 #include <memory>
 
@@ -7,8 +7,8 @@
 #include "bench/Bench.h"
 
 namespace {
-// What "costs" prints. Whatever is drawn needs a window, and is drawn by the processor in one that stands on no
-// display.
+// Returns what the step "costs" prints. If the game is to be drawn, it gets a window on a virtual display, where the
+// processor draws.
 std::vector<std::string> Play(const std::string& steps, bool isDrawn = false) {
     const auto script = std::filesystem::temp_directory_path() / "bench-start.txt";
     WriteFile(script, steps);

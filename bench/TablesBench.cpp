@@ -1,4 +1,4 @@
-// Reading all tables and texts at the start, and what the game asks them in every frame.
+// Reading all tables and texts at the start, and the questions that the game asks of them in every frame.
 #include "bench/Bench.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"

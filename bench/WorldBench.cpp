@@ -1,4 +1,4 @@
-// What a world costs that is as full as players make it, with 50 avatars and the heads-up display.
+// What a world costs that is as full as players make them, with 50 avatars and the heads-up display.
 #include "bench/Frames.h"
 #include "client/ui/framework/Screen.h"
 #include "features/pets/Pets.h"

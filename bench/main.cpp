@@ -64,7 +64,7 @@ Benchmark::Benchmark(std::string name, std::function<void(Stopwatch&)> run) {
 }
 
 int main(int count, char** arguments) {
-    setvbuf(stdout, nullptr, _IOLBF, 0);  // each line as soon as it is known, also in a file
+    setvbuf(stdout, nullptr, _IOLBF, 0);  // prints each line at once, even into a file
     for (const Entry& entry : Entries()) {
         const bool wanted = count < 2 || std::any_of(arguments + 1, arguments + count, [&](const char* part) {
                                 return entry.name.find(part) != std::string::npos;
