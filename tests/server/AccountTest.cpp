@@ -1,4 +1,4 @@
-// What an account sees to whatever feature gives or takes: nothing that is gone is worn, and bags have an end.
+// How accounts gain and lose items, whatever the cause: lost items aren't worn any longer, and bags have limits.
 #include "localserver/Gains.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -19,7 +19,7 @@ struct Accounts : testing::Test {
 };
 }  // namespace
 
-TEST_F(Accounts, WhatIsGoneIsNeitherWornNorFollows) {
+TEST_F(Accounts, LostClothesAndFamiliarsAreTakenOff) {
     EXPECT_FALSE(me->Wear(HatCapBlue)) << "she has none";
     me->Add(hat, 2);
     EXPECT_TRUE(me->Wear(HatCapBlue));
@@ -33,7 +33,7 @@ TEST_F(Accounts, WhatIsGoneIsNeitherWornNorFollows) {
     EXPECT_FALSE(me->Call(companion));
 }
 
-TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
+TEST_F(Accounts, ItemsWithoutRoomDropInFrontOfTheirOwner) {
     Session& session = *server.server->FindSession(ann.playerId);
     me->Add(soil, 995 - me->record.GetCount(soil));
     EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }),
@@ -45,10 +45,10 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
     me->record.inventorySlots = std::int16_t(me->record.inventory.Count());
     while (!session.room->world.IsCollectableAmountFull())
         session.room->world.AddCollectable({SoilBlock, 1, soil.itemType}, session.MapPoint());
-    EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "ann: SoilBlock 0 > 10; ann hears AG") << "nor can it lie";
+    EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "ann: SoilBlock 0 > 10; ann hears AG") << "the world is full";
 }
 
-TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {
+TEST_F(Accounts, GiftsAreSavedAndSentWithTheirRecords) {
     Session& session = *server.server->FindSession(ann.playerId);
     EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 0 > 1000; ann hears XP UdQ");
     EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 1000 > 2000; ann hears XP");
@@ -61,7 +61,7 @@ TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {
     EXPECT_EQ(As<FamiliarInventoryData>(client.GetInventoryData(familiar))->level, 3);
 }
 
-TEST_F(Accounts, RememberTheLastTwentyWorldsTheNewestFirst) {
+TEST_F(Accounts, RememberTheLastTwentyWorldsNewestFirst) {
     me->recentWorlds.clear();
     for (int i = 0; i < 25; i++) me->NoteVisit("W" + std::to_string(i));
     me->NoteVisit("W20");
@@ -72,7 +72,7 @@ TEST_F(Accounts, RememberTheLastTwentyWorldsTheNewestFirst) {
     EXPECT_EQ(me->recentWorlds.back(), "W5");
 }
 
-TEST_F(Accounts, ADressTakesThePlaceOfAllThatItCovers) {
+TEST_F(Accounts, ADressReplacesEverythingItCovers) {
     for (const BlockType each : {DressWaterfall, ShirtTBlack}) me->Add(InventoryKey(each), 1);
     EXPECT_EQ(Does([&] { me->Wear(DressWaterfall); }),
               "ann: Pants PantsJeansBlue > DressWaterfall, Shirt ShirtTSkullRed > DressWaterfall, TopArmSleeve "
@@ -85,7 +85,7 @@ TEST_F(Accounts, ADressTakesThePlaceOfAllThatItCovers) {
         "ann: Shirt ShirtTBlack > Underwear, TopArmSleeve ShirtTBlack > None, BottomArmSleeve ShirtTBlack > None");
 }
 
-TEST_F(Accounts, HaveTheirOwnThingsAfterARestartAndADaysCountsUntilTheNextDay) {
+TEST_F(Accounts, KeepTheirDataAfterARestartAndDailyCountsUntilTheNextDay) {
     me->LookAtTheDate();
     me->recentWorlds = {"HILL", "MEADOW"};
     me->record.favoriteWorldList = {"HILL"};
@@ -102,7 +102,7 @@ TEST_F(Accounts, HaveTheirOwnThingsAfterARestartAndADaysCountsUntilTheNextDay) {
     EXPECT_EQ(std::pair(again->record.GetCount(onceHeld), again->record.GetCount(bone)), std::pair(0, 5));
     again->record.AddItemToInventory(onceHeld, 1);
     TestClient(server, "ann").LogIn();
-    EXPECT_EQ(again->record.GetCount(bone), 6) << "an old chest had one more";
+    EXPECT_EQ(again->record.GetCount(bone), 6) << "an old chest contained another one";
     const auto counts = [&] {
         again->LookAtTheDate();
         return std::pair(int(again->record.jetRaceDailyRunsCount), int(again->record.bestSetDailyVotesCount));

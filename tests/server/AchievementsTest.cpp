@@ -1,4 +1,4 @@
-// What counts for which achievement, and what its levels bring.
+// Which actions count for each achievement, and the rewards of its levels.
 #include "localserver/answers/Deeds.h"
 #include "model/player/AchievementState.h"
 #include "model/transport/BrindleTime.h"
@@ -16,7 +16,7 @@ struct Achievements : testing::Test {
 };
 }  // namespace
 
-TEST_F(Achievements, EachDeedCountsForItsOwn) {
+TEST_F(Achievements, EachDeedCountsForItsAchievement) {
     using enum ExtraArgsType;
     const std::pair<ExtraArgsType, Achievement> cases[] = {{Break, Achievement::Smasher},
                                                            {Collect, Achievement::GemFarmer},
@@ -40,7 +40,7 @@ TEST_F(Achievements, EachDeedCountsForItsOwn) {
     }
 }
 
-TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
+TEST_F(Achievements, SomeDeedsCountByTheirTarget) {
     using enum ExtraArgsType;
     const auto deed = [&](const QuestDeed& each) {
         return server.Changes([&] { CountDeed(*server.server->FindSession(ann.playerId), each); }, {.counters = true});
@@ -57,7 +57,7 @@ TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
               "ann: " + amount(Achievement::Slayer, 1, 2) + ", " + amount(Achievement::WraithBoss, 0, 1) + completed);
 }
 
-TEST_F(Achievements, ClothesAndPlacesForThingsAreCounted) {
+TEST_F(Achievements, ClothesAndInventorySlotsAreCounted) {
     server.server->OpenAccount("ann")->Add(InventoryKey(HatCapBlue), 5);
     EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)),
               "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
@@ -66,7 +66,7 @@ TEST_F(Achievements, ClothesAndPlacesForThingsAreCounted) {
               "ann: achievementCurrentValues[2] 0 > 150, achievementsCompletedStates differs; ann hears A");
 }
 
-TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
+TEST_F(Achievements, ARewardWaitsUntilThereIsRoomForIt) {
     Me().accountAge = BrindleTime::Get().AddDays(-1000);
     EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Veteran)),
               "ann: achievementCurrentValues[24] 0 > 1000, achievementsCompletedStates differs; ann hears A");
@@ -78,15 +78,15 @@ TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
     const auto slots = std::exchange(Me().inventorySlots, std::int16_t(Me().inventory.Count()));
     EXPECT_EQ(claim(1), "ann hears A(AchievementFailure=1 AT=24 lvl=1)") << "no slot is free";
     Me().inventorySlots = slots;
-    EXPECT_EQ(claim(2), "ann hears A(AchievementFailure=2 AT=24 lvl=2)") << "first things first";
+    EXPECT_EQ(claim(2), "ann hears A(AchievementFailure=2 AT=24 lvl=2)") << "the first level has to be claimed first";
     EXPECT_EQ(claim(1),
               "ann: XP 0 > 7000, WingsAnniversary 0 > 1, achievementRewardsClaimed differs; ann hears "
               "A(AchievementRewardClaimed=[24 1]) UdQ(QuestIDKey=9 qPS=1000 Tstate=true) A(APu=[0 1])")
-        << "a quest counts its experience, too";
+        << "a quest counts the experience, too";
     EXPECT_EQ(claim(2),
               "ann: XP 7000 > 17000, CapeThousandDays 0 > 1, achievementRewardsClaimed differs; ann hears "
               "A(AchievementRewardClaimed=[24 2]) A(APu=[0 2])")
-        << "both were reached at once";
+        << "both levels were reached at once";
 }
 
 TEST_F(Achievements, AFirstLockIsRewardedOnce) {
@@ -106,7 +106,7 @@ TEST_F(Achievements, AFirstLockIsRewardedOnce) {
     EXPECT_EQ(Does(claim), "ann hears A");
 }
 
-TEST_F(Achievements, AClientTellsOnlyWhatItAloneCanSee) {
+TEST_F(Achievements, ClientsReportOnlyWhatTheServerCannotSee) {
     const auto tell = [&](Achievement achievement) {
         return Does(
             Message("A").Add(NetStrings::AchievementClientTrigger, std::vector<std::int32_t>{int(achievement), 1}));

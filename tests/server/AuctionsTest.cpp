@@ -1,4 +1,4 @@
-// The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
+// The auction house: searches, limits on offers, and what is returned to its owner.
 #include "base/Files.h"
 #include "localserver/ServerClock.h"
 #include "model/data/AuctionGoods.h"
@@ -20,11 +20,11 @@ protected:
         }
     }
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
-    // What one who looks for that thing finds: amounts and prices, one after the other.
+    // The listings that a search for the item finds, with amounts and prices.
     std::string Found(const char* list, InventoryKey item, int sorting = 1) {
         const Message request = Message(list).Add(item).Add(NetStrings::SortKey, sorting).Add(NetStrings::IndexKey, 0);
         const auto numbers = ben.Ask(request, list)[NetStrings::auctionHouseItemIntValues].int32ListValue();
-        const std::size_t size = list == std::string("AHGetOI") ? 5 : 4;  // orders also tell what is paid
+        const std::size_t size = list == std::string("AHGetOI") ? 5 : 4;  // orders also include the money paid
         std::string text;
         for (std::size_t i = 0; i + 1 < numbers.size(); i += size)
             text += fmt::format("{} for {} ", numbers[i], numbers[i + 1]);
@@ -37,7 +37,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(AuctionHouse, ShowsWhatIsThereInTheWantedOrderWithItsPrices) {
+TEST_F(AuctionHouse, ListsOffersInTheRequestedOrder) {
     for (const auto& [amount, price] : {std::pair(5, 200), {1, 100}, {8, 120}})
         anna.Ask({Deals::Deal("AHSellMsg", soil, amount, price)});
     EXPECT_EQ(Found("AHGetItems", soil, 1), "1 for 100 8 for 120 5 for 200 ");
@@ -66,10 +66,10 @@ TEST_F(AuctionHouse, ShowsWhatIsThereInTheWantedOrderWithItsPrices) {
     for (const int price : {100, 300}) ben.Ask({Deals::Deal("AHCOMsg", soil, 10, price)});
     EXPECT_EQ(Found("AHGetOI", soil, 2), "10 for 300 10 for 100 ");
     EXPECT_THAT(counted("AHGetOCCgy"), testing::ElementsAre(InventoryKey::InventoryKeyToInt(soil), 2));
-    EXPECT_EQ(prices(true), std::pair(2, 30.0)) << "who pays most";
+    EXPECT_EQ(prices(true), std::pair(2, 30.0)) << "the highest bid";
 }
 
-TEST_F(AuctionHouse, CountsWhatIsThereOfACategoryPageByPage) {
+TEST_F(AuctionHouse, CountsTheOffersOfACategoryPageByPage) {
     constexpr int blocks = int(InventoryMainCategoryType::Blocks), props = int(InventoryMainCategoryType::Props),
                   allOfBricks = int(InventorySubCategoryType::BlocksBricks),
                   anyRarity = int(ItemRollValuation::END_OF_ENUM);
@@ -104,7 +104,7 @@ TEST_F(AuctionHouse, CountsWhatIsThereOfACategoryPageByPage) {
     EXPECT_EQ(std::pair(int(last.size()), pages), std::pair(2, 2));
 }
 
-TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
+TEST_F(AuctionHouse, SlotsAreLimitedAndCanBeUsedAgain) {
     Record(anna).bc = 100'000;
     for (const char* id : {"AHSellMsg", "AHCOMsg"}) {
         const bool areOrders = id == std::string("AHCOMsg");
@@ -126,24 +126,24 @@ TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
         const char* cancel = areOrders ? "AHCancelOMsg" : "AHCancelMsg";
         const BSONObject own = Own(anna, areOrders ? "AHGetPOrders" : "AHGetPItems");
         EXPECT_TRUE(anna.Ask(Deals::About(cancel, soil, own), cancel)["S"].boolValue());
-        EXPECT_EQ(fill(), 0) << "two more than she may have now";
+        EXPECT_EQ(fill(), 0) << "there were already two more than she may have now";
     }
 }
 
-TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
+TEST_F(AuctionHouse, ReturnsWhatNobodyWanted) {
     EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 200)),
               "anna: SoilBlock 200 > 195, coins 1000 > 994; sales/00: 0 new");
     EXPECT_EQ(ben.Changes(Deals::Deal("AHCOMsg", soil, 5, 200)), "ben: coins 1000 > 780; orders/00: 0 new");
     const BSONObject sale = Own(anna, "AHGetPItems"), order = Own(ben, "AHGetPOrders");
-    EXPECT_EQ(anna.Changes(Deals::About("AHCancelOMsg", soil, order)), "") << "it is his";
-    EXPECT_EQ(ben.Changes(Deals::About("AHCancelMsg", soil, sale)), "") << "it is hers";
+    EXPECT_EQ(anna.Changes(Deals::About("AHCancelOMsg", soil, order)), "") << "it is Ben's";
+    EXPECT_EQ(ben.Changes(Deals::About("AHCancelMsg", soil, sale)), "") << "it is Anna's";
     const auto waiting = [&](TestClient& client) {
         const BSONObject answer = client.Ask(Message("AHQPItems"), "AHQPItems");
         return std::pair(answer[NetStrings::Amount].int32Value(), answer[NetStrings::Amount2].int32Value());
     };
     EXPECT_EQ(waiting(anna), std::pair(0, 0));
 
-    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(3700), 0, 0);  // they ran for an hour
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(3700), 0, 0);  // the offers were for one hour
     EXPECT_EQ(waiting(anna), std::pair(1, 0));
     EXPECT_EQ(waiting(ben), std::pair(0, 1));
     EXPECT_EQ(Found("AHGetItems", soil) + Found("AHGetOI", soil), "");
@@ -157,8 +157,8 @@ TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
     }
 }
 
-// The clients book what they are told, and nothing else.
-TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
+// Clients only change their records as these messages say.
+TEST_F(AuctionHouse, TellsBothSidesOfADealWhatToAddAndRemove) {
     const auto deal = [](TestClient& who, const Message& request) { return who.Changes(request, {.words = true}); };
     EXPECT_EQ(deal(anna, Deals::Deal("AHSellMsg", soil, 5, 200)),
               "anna: SoilBlock 200 > 195, coins 1000 > 994; sales/00: 0 new; anna hears "
@@ -168,7 +168,7 @@ TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
               "ben: SoilBlock 200 > 205, coins 1000 > 800; auctions/prices: 1 - > 40; sales/00: 0.other - > ben; "
               "anna hears AHQPItems(Amt=1); "
               "ben hears RBC(Amt=200) A(APu=[38 5]) AHBuyMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
-    EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK=SoilBlock AHDv0=40)") << "what it went for";
+    EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK=SoilBlock AHDv0=40)") << "the price it sold for";
     EXPECT_EQ(deal(anna, Message("AHGetPItems")),
               "anna hears AHGetPItems(S=true AHCv=0.1 AHSv=[anna ben] AHIv=[5 200 0 1])");
     EXPECT_EQ(deal(anna, Deals::About("AHCFMsg", soil, sale)),
@@ -186,8 +186,8 @@ TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
               "Amount=5))");
 }
 
-// A pickaxe on sale, for whoever buys it or for its owner, and a familiar for an order.
-TEST_F(AuctionHouse, ThingsStayWhatTheyWere) {
+// A worn pickaxe is sold and another one returned to its owner; a familiar is delivered for an order.
+TEST_F(AuctionHouse, ItemsKeepTheirRecords) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy), familiar(FamiliarGhost1A);
     const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType),
                           grown = InventoryDataFactory::SpawnDataClassForEnum(familiar.blockType);
@@ -209,7 +209,7 @@ TEST_F(AuctionHouse, ThingsStayWhatTheyWere) {
         does(ben, Deals::Deal("AHCOMsg", wanted, 1, 50));
         const BSONObject order = Own(ben, "AHGetPOrders");
         if (wanted == pickaxe) {
-            EXPECT_EQ(anna.Changes(Deals::About("AHFOMsg", wanted, order)), "") << "it has to be as new";
+            EXPECT_EQ(anna.Changes(Deals::About("AHFOMsg", wanted, order)), "") << "only a new one will do";
             does(ben, Deals::About("AHCancelOMsg", wanted, order));
             continue;
         }
@@ -219,7 +219,7 @@ TEST_F(AuctionHouse, ThingsStayWhatTheyWere) {
     }
 }
 
-TEST_F(AuctionHouse, AStockbrokerPaysLess) {
+TEST_F(AuctionHouse, AStockbrokerPaysLowerFees) {
     Record(anna).activePerks = {PerksType::Stockbroker};
     EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 1000)),
               "anna: SoilBlock 200 > 195, coins 1000 > 980; sales/00: 0 new");
@@ -232,18 +232,18 @@ TEST_F(AuctionHouse, AStockbrokerPaysLess) {
     EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; orders/00: 0 new");
 }
 
-// Her receipt reckons with whole percents: 2 of 50, for a half goes to the even number.
-TEST_F(AuctionHouse, ASellerGetsWhatHerReceiptSays) {
+// Her receipt uses whole percentages: 2 for 50 coins, as halves are rounded to the even number.
+TEST_F(AuctionHouse, ASellerGetsTheAmountOnHerReceipt) {
     Record(anna).IncreaseVipTime(1);
     anna.Ask({Deals::Deal("AHSellMsg", soil, 5, 50)});
     const BSONObject sale = Own(anna, "AHGetPItems");
     ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
     EXPECT_THAT(anna.Changes(Deals::About("AHCFMsg", soil, sale), {.words = true}),
                 testing::AllOf(testing::StartsWith("anna: coins 998 > 1048; sales/00: 0 gone; anna hears "),
-                               testing::HasSubstr("AHIv=[50 2 5 2]) GBC(Amt=50)")));  // or also that she is a VIP now
+                               testing::HasSubstr("AHIv=[50 2 5 2]) GBC(Amt=50)")));  // she may also be a VIP now
 }
 
-TEST_F(AuctionHouse, WhatNobodyCollectsComesHomeAfterAMonth) {
+TEST_F(AuctionHouse, UncollectedGoodsAreReturnedAfterAMonth) {
     server.server->OpenAccount("anna")->Add(hat, 1);
     const int soils = Record(anna).GetCount(soil);
     for (const InventoryKey item : {soil, bricks, hat}) anna.Ask({Deals::Deal("AHSellMsg", item, 1, 100)});
@@ -263,16 +263,16 @@ TEST_F(AuctionHouse, WhatNobodyCollectsComesHomeAfterAMonth) {
     EXPECT_EQ(after(29), std::tuple(3, 2));
     Record(anna).inventorySlots = 0;
     EXPECT_EQ(after(31), std::tuple(1, 0)) << "the bag has no room for the hat";
-    EXPECT_EQ(Record(anna).GetCount(soil), soils - 1 + 5) << "sold, and brought";
+    EXPECT_EQ(Record(anna).GetCount(soil), soils - 1 + 5) << "one was sold, five were delivered for an order";
     EXPECT_EQ(Record(anna).bc - coins, 100 - 10 + 3 + 220) << "a sale, its deposit, and an order that nobody filled";
     Record(anna).inventorySlots = std::int16_t(slots);
-    EXPECT_EQ(after(60), std::tuple(1, 0)) << "it waits as long again";
+    EXPECT_EQ(after(60), std::tuple(1, 0)) << "it waits for another month";
     EXPECT_EQ(after(62), std::tuple(0, 0));
     EXPECT_EQ(Record(anna).GetCount(hat), 1);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(AuctionHouse, DamagedOrdersStayClosedUntilTheServerStartsAnewAndSalesGoOn) {
+TEST_F(AuctionHouse, DamagedOrdersStayClosedUntilARestartAndSalesGoOn) {
     for (int i = 0; i < 2; i++) anna.Ask({Deals::Deal("AHSellMsg", soil, 5, 200)});
     ben.Ask({Deals::Deal("AHCOMsg", soil, 5, 200)});
     ben.Ask({Deals::About("AHBuyMsg", soil, Own(anna, "AHGetPItems"))});
@@ -288,14 +288,14 @@ TEST_F(AuctionHouse, DamagedOrdersStayClosedUntilTheServerStartsAnewAndSalesGoOn
         const Message purchase = Deals::About("AHBuyMsg", soil, Own(seller, "AHGetPItems"));
         EXPECT_TRUE(buyer.Ask(purchase, "AHBuyMsg")["S"].boolValue());
         WriteFile(orders, whole);
-        EXPECT_FALSE(Own(buyer, "AHGetPOrders")["S"].boolValue()) << "nobody reads it again";
+        EXPECT_FALSE(Own(buyer, "AHGetPOrders")["S"].boolValue()) << "the file is only read at the start";
     }
     server.Restart();
     TestClient buyer(server, ben);
     EXPECT_TRUE(Own(buyer, "AHGetPOrders")["S"].boolValue());
 }
 
-TEST_F(AuctionHouse, ListsComeInPagesAndPricesGoWithTime) {
+TEST_F(AuctionHouse, ListsHavePagesAndPricesFollowTheLatestSales) {
     Record(anna).bc = 100'000;
     Record(anna).vaeAdSlotsUnlocked = 18;
     for (int price = 50; price < 71; price++) anna.Ask({Deals::Deal("AHSellMsg", soil, 1, price)});
@@ -311,10 +311,10 @@ TEST_F(AuctionHouse, ListsComeInPagesAndPricesGoWithTime) {
     const BSONObject prices = ben.Ask(Message("AHh").Add(soil), "AHh");
     EXPECT_EQ(std::tuple(prices["AHDv0"].doubleValue(), prices["AHDv19"].doubleValue(), prices.ContainsKey("AHDv20")),
               std::tuple(51, 70, false))
-        << "the last twenty";
+        << "the last twenty sales";
 }
 
-TEST_F(AuctionHouse, TakesNoNonsense) {
+TEST_F(AuctionHouse, InvalidOffersAreRefused) {
     struct Case {
         int amount, price, minutes;
         bool isTaken;

@@ -1,9 +1,9 @@
-// Who is sent away from a world, and for how long.
+// Players who are kicked out of a world or banned, and for how long.
 #include "model/config/rules/WorldTypes.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
-TEST(Bans, LastADayAndOnlyThere) {
+TEST(Bans, WorldBansLastADayAndOnlyCountThere) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
@@ -13,7 +13,7 @@ TEST(Bans, LastADayAndOnlyThere) {
         return ben.Ask(Message("TTjW").Add("W", where).Add("WB", 0).Add("Amt", 0), "TTjW")["JR"].int32Value() == 0;
     };
     const auto about = [&](const char* id, const TestClient& whom) { return Message(id).Add("U", whom.playerId); };
-    EXPECT_EQ(ben.Changes({about("KPl", anna), about("BPl", anna)}), "") << "it is her world";
+    EXPECT_EQ(ben.Changes({about("KPl", anna), about("BPl", anna)}), "") << "the world is Anna's";
     ben.Enter("FOREST");
     EXPECT_EQ(server.Changes(
                   [&] {
@@ -21,17 +21,18 @@ TEST(Bans, LastADayAndOnlyThere) {
                   },
                   {.told = true}),
               "")
-        << "he isn't in it";
+        << "Ben isn't there";
     ben.Enter("MEADOW");
-    EXPECT_EQ(server.Changes([&] { ben.Ask({about("WP", anna)}); }, {.told = true}), "") << "she comes when she likes";
+    EXPECT_EQ(server.Changes([&] { ben.Ask({about("WP", anna)}); }, {.told = true}), "")
+        << "the owner can't be summoned";
     EXPECT_EQ(server.Changes([&] { anna.Ask({about("WP", ben)}); }, {.told = true}), "anna hears DoPSE; ben hears WP");
     EXPECT_EQ(server.Changes([&] { anna.Ask({about("KPl", ben)}); }, {.told = true}), "anna hears PL; ben hears KPl");
     ben.Enter("MEADOW");
     EXPECT_EQ(anna.Changes(about("KPl", ben)), "");
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 0);
-    EXPECT_TRUE(joins("MEADOW")) << "he was only sent out";
+    EXPECT_TRUE(joins("MEADOW")) << "he was kicked, not banned";
     ben.Enter("MEADOW");
-    TestClient cid(server, "cid", "MEADOW");  // of the staff, and wants to read none of it
+    TestClient cid(server, "cid", "MEADOW");  // a moderator who has turned off these messages
     PlayerData& record = server.server->OpenAccount("cid")->record;
     record.playerAdminStatus = AdminStatus::Moderator;
     record.adminIsShowingKickBanInfo = false;
@@ -48,8 +49,8 @@ TEST(Bans, LastADayAndOnlyThere) {
     }
 }
 
-// By its name, through a portal, by chance, or without having asked: a changed client tries them all.
-TEST(Bans, FromTheGameKeepOutOfEveryWorld) {
+// A manipulated client tries every way in: by the world's name, by category, at random, or without asking first.
+TEST(Bans, GameBansKeepPlayersOutOfEveryWorld) {
     TestServer server;
     TestClient ben(server, "ben", "MEADOW"), anna(server, "anna", "MEADOW");
     Account& account = *server.server->FindAccount(ben.playerId);

@@ -1,4 +1,4 @@
-// Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+// Battles: hits cause damage only where one is on, the last hit is announced and counted, and barriers open and close.
 #include "base/EnumNames.h"
 #include "localserver/answers/Battles.h"
 #include "model/config/Geometry.h"
@@ -23,7 +23,7 @@ protected:
     void Switch(TestClient& client, bool isOn) {
         client.Ask({Message("SEBbR").Add("IID", World().lockWorldDataHelper->itemId).Add("BOn", isOn)});
     }
-    BSONObject Strike() {  // she claims more than is hers to say
+    BSONObject Strike() {  // she also claims the damage, which isn't hers to decide
         const Message strike = Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId);
         return anna.Ask(Message(strike).Add(NetStrings::BattleDamage, 0).Add("CelBF", true), "HOPC");
     }
@@ -42,7 +42,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
+TEST_F(Battle, HitsOnlyPushUntilSomebodyWithRightsStartsABattle) {
     for (const char* harm : {NetStrings::BattleDamage, "CelBF"}) EXPECT_FALSE(Strike().ContainsKey(harm)) << harm;
     Switch(ben, true);
     EXPECT_FALSE(barrier->isOpen);
@@ -56,36 +56,36 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
-TEST_F(Battle, AllOfAWorldEndTogether) {
+TEST_F(Battle, AllBattlesOfAWorldEndTogether) {
     const Vector2i p = World().playerStartPosition + Vector2i(6, 4);
     World().SetBlock(LockBattle, p, LayerType::Block, {anna.playerId, "ANNA"});
     auto& ofArea = *As<LockData>(World().GetWorldItemData(p));
     const std::vector<std::int32_t> locks{World().lockWorldDataHelper->itemId, ofArea.itemId};
     for (const int lock : locks) anna.Ask({Message("SEBbR").Add("IID", lock).Add("BOn", true)});
     ben.Ask({Message("TABL").Add(NetStrings::ItemIdList, locks)});
-    EXPECT_TRUE(barrier->isOpen && ofArea.isBattleOn) << "he has no rights";
+    EXPECT_TRUE(barrier->isOpen && ofArea.isBattleOn) << "Ben has no rights here";
     anna.Ask({Message("TABL").Add(NetStrings::ItemIdList, locks)});
     EXPECT_FALSE(barrier->isOpen || ofArea.isBattleOn || World().lockWorldDataHelper->isBattleOn);
 }
 
-TEST_F(Battle, NobodyIsPushedWhereItsOwnerDoesntWantIt) {
+TEST_F(Battle, NobodyIsPushedWhereTheOwnerForbidsIt) {
     World().lockWorldDataHelper->punchingAllowed = false;
     EXPECT_EQ(anna.Ask({Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId)}).size(), 0u);
 }
 
-TEST_F(Battle, IsToldToAllInTheWorld) {
+TEST_F(Battle, EverybodyInTheWorldIsTold) {
     const Message begin = Message("SEBbR").Add("IID", World().lockWorldDataHelper->itemId).Add("BOn", true);
     EXPECT_EQ(anna.Changes(begin, {.told = true}),
               "MEADOW: (0,4).isBattleOn false > true, (1,4).animOn true > false, (1,4).isOpen false > true; anna hears "
               "WIU; ben hears WIU");
-    EXPECT_EQ(anna.Changes(begin, {.told = true}), "") << "it is on";
+    EXPECT_EQ(anna.Changes(begin, {.told = true}), "") << "it is already on";
     const Message strike = Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId);
     EXPECT_EQ(anna.Changes(strike, {.told = true}), "anna hears HOPC; ben hears HOP");
     server.server->FindSession(ben.playerId)->position.x += 20 * ConfigData::tileSizeX;
     EXPECT_EQ(anna.Changes(strike, {.told = true}), "") << "out of reach";
 }
 
-TEST_F(Battle, PerksMakeBlowsHarder) {
+TEST_F(Battle, PerksMakeHitsHarder) {
     PlayerData& striker = Record(anna);
     const auto damage = [&](PerksType perk) {
         striker.activePerks = {perk};
@@ -99,10 +99,10 @@ TEST_F(Battle, PerksMakeBlowsHarder) {
     EXPECT_EQ(damage(PerksType::Bullseye), usual) << "she has no gun";
     const int whole = damage(PerksType::HealthyHit);
     striker.health = 1;
-    EXPECT_GT(damage(PerksType::HealthyHit), whole) << "a hurt one strikes hardest";
+    EXPECT_GT(damage(PerksType::HealthyHit), whole) << "hurt players hit hardest";
 }
 
-TEST_F(Battle, APerkMakesMoreBlowsCritical) {
+TEST_F(Battle, APerkMakesMoreHitsCritical) {
     PlayerData& striker = Record(anna);
     const auto criticals = [&](PerksType perk) {
         striker.activePerks = {perk};
@@ -114,22 +114,22 @@ TEST_F(Battle, APerkMakesMoreBlowsCritical) {
     EXPECT_NEAR(criticals(PerksType::CriticalStrike), 200, 40);
 }
 
-TEST_F(Battle, FactionsFightEachOtherAndHaveABoardOfTheirOwn) {
+TEST_F(Battle, FactionsFightEachOtherAndHaveTheirOwnBoard) {
     const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
     World().SetBlock(None, lock);
     World().SetBlock(LockWorldBattleFaction, lock, LayerType::Block, {anna.playerId, "ANNA"});
     Record(anna).clanFaction = Record(ben).clanFaction = ClanFaction::Light;
     Switch(anna, true);
-    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "they are friends";
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "they are in the same faction";
     Record(ben).clanFaction = ClanFaction::None;
-    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "he takes no side";
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "Ben is in no faction";
     Record(ben).clanFaction = ClanFaction::Dark;
     Record(ben).health = 1;
     EXPECT_EQ(server.Changes([&] { Strike(); }),
               "anna: XP 0 > 20, gems 4000 > 4003; factionbattles/MEADOW: ben - > 0 1, anna - > 1 0");
 }
 
-TEST_F(Battle, NobodyStrikesIntoItFromOutside) {
+TEST_F(Battle, NobodyCanHitPlayersInABattleFromOutside) {
     const Vector2i start = World().playerStartPosition;
     World().SetBlock(None, start + Vector2i(0, 4));
     World().SetBlock(LockBattle, start + Vector2i(0, 4), LayerType::Block, {anna.playerId, "ANNA"});
@@ -144,7 +144,7 @@ TEST_F(Battle, NobodyStrikesIntoItFromOutside) {
     EXPECT_TRUE(Strike().ContainsKey(NetStrings::BattleDamage));
 }
 
-TEST_F(Battle, WhoRestsIsWholeAgainButNotInTheMiddleOfIt) {
+TEST_F(Battle, HealthRegeneratesOnlyOutsideBattles) {
     PlayerData& player = Record(ben);
     const auto isWholeAfter = [&](int seconds) {
         BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(seconds), 0, 0);
@@ -159,7 +159,7 @@ TEST_F(Battle, WhoRestsIsWholeAgainButNotInTheMiddleOfIt) {
     }
 }
 
-TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
+TEST_F(Battle, BarriersCloseWhenTheLockIsRemoved) {
     const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
     Switch(anna, true);
     ASSERT_TRUE(barrier->isOpen);
@@ -169,8 +169,8 @@ TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
-// Clients fill all bars at its beginning; whoever fell must have had none left there, either.
-TEST_F(Battle, EachBeginsWithEverybodyWhole) {
+// Clients fill all health bars when a battle begins, so the server must do the same.
+TEST_F(Battle, AllBeginABattleWithFullHealth) {
     const PlayerData& victim = Record(ben);
     const auto healthAfterABlow = [&] { return Strike()[NetStrings::HealthBarValue].doubleValue(); };
     for (int round = 0; round < 3; round++) {
@@ -182,7 +182,7 @@ TEST_F(Battle, EachBeginsWithEverybodyWhole) {
     }
 }
 
-TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
+TEST_F(Battle, TheLastHitIsAnnouncedAndCounted) {
     Switch(anna, true);
     const std::string won = server.Changes([&] {
         double health = 1;
@@ -202,7 +202,7 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
             who.Ask({Message("HOP").Add(p).Add("TuID", whom.playerId)}));
     };
     const Vector2i here = World().playerStartPosition;
-    EXPECT_FALSE(strikes(anna, ben, here) || strikes(ben, anna, here)) << "who has fallen is out of it";
+    EXPECT_FALSE(strikes(anna, ben, here) || strikes(ben, anna, here)) << "the dead neither hit nor are hit";
     ben.Ask({Message("Rez")});
     anna.Await("Rez");
     EXPECT_TRUE(strikes(anna, ben, here) && strikes(ben, anna, here));
@@ -210,7 +210,7 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     const int health = struck.health;
     EXPECT_LT(health, struck.GetMaxHitPoints());
     ben.Ask({Message("Rez")});
-    EXPECT_EQ(struck.health, health) << "nobody gets up who hasn't fallen";
+    EXPECT_EQ(struck.health, health) << "only the dead can come back to life";
     server.server->Save();
     server.Restart();
     TestClient cid(server, "cid", "MEADOW");
@@ -222,10 +222,10 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     const Vector2i board = World().playerStartPosition + Vector2i(0, 6);
     const Message forget = Message("ResetPvpScoreBoard").Add(board);
     owner.Ask({forget});
-    EXPECT_EQ(Wins(cid).size(), 2u) << "no board stands there";
+    EXPECT_EQ(Wins(cid).size(), 2u) << "there is no board";
     World().SetBlock(BattleScoreBoard, board);
     cid.Ask({forget});
-    EXPECT_EQ(Wins(cid).size(), 2u) << "it isn't his world";
+    EXPECT_EQ(Wins(cid).size(), 2u) << "the world isn't Cid's";
     owner.Ask({forget});
     EXPECT_TRUE(Wins(cid).empty());
 }

@@ -17,7 +17,7 @@
 using enum BlockType;
 
 namespace {
-// Two players in a new world, at its entrance.
+// Two players at the entrance of a new world.
 class Building : public testing::Test {
 protected:
     Building() {
@@ -32,7 +32,7 @@ protected:
     ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
     Account& AccountOf(const TestClient& client) { return *server.server->OpenAccount(client.identity); }
 
-    // The server's answer: the echo, the refusal, or nothing.
+    // The id of the server's answer: the request's own, a refusal, or nothing.
     std::string Place(TestClient& client, const char* id, BlockType type, Vector2i p) {
         for (const BSONObject& message : client.Ask({Message(id).Add(p).Add("BlockType", type)})) {
             const std::string answer = message["ID"].stringValue();
@@ -42,7 +42,7 @@ protected:
         }
         return "";
     }
-    // What falls and what grows is a matter of luck.
+    // Removes drops and harvests, which are random.
     static std::string WithoutLuck(const std::string& changes) {
         static const std::regex luck(R"(, (lying \w+( seed)?|\S+\.Harvest\w+) \d+ > \d+)");
         return std::regex_replace(changes, luck, "");
@@ -66,12 +66,12 @@ TEST_F(Building, ABlockBreaksOnceAndOnlyWhenTheSwingLands) {
     const double swung = MonotonicSeconds();
     Break(anna, "HB", p, LayerType::Block);
     EXPECT_GT(MonotonicSeconds() - swung, 0.15);
-    World().SetBlock(SoilBlock, p);  // the hits that came meanwhile were for the old one
+    World().SetBlock(SoilBlock, p);  // the extra hits were for the old block
     for (const double end = MonotonicSeconds() + 0.3; MonotonicSeconds() < end;) server.Step(10);
     EXPECT_EQ(World().GetBlockType(p), SoilBlock);
 }
 
-TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
+TEST_F(Building, PlacedBlocksLeaveTheInventoryAndEverybodySeesThem) {
     const Vector2i p = start + Vector2i(1, 1);
     const int before = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
     EXPECT_EQ(Place(anna, "SB", GreyBrick, p), "SB");
@@ -80,7 +80,7 @@ TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
     EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(GreyBrick)], before - 1);
 }
 
-TEST_F(Building, EachStepIsKeptAndTold) {
+TEST_F(Building, EachStepIsSavedAndAnnounced) {
     const Vector2i p = start + Vector2i(1, 1), above = p + Vector2i(0, 1);
     const auto does = [](TestClient& who, const Message& request) { return who.Changes(request, {.told = true}); };
     const auto put = [](const char* id, BlockType type, Vector2i where) {
@@ -100,10 +100,10 @@ TEST_F(Building, EachStepIsKeptAndTold) {
     auto& slots = As<IStorage>(World().GetWorldItemData(p))->slots;
     slots.push_back({InventoryKey(Marble), 7});
     const auto recall = [&](BlockType type) { return put("Recall", Recall, p).Add(NetStrings::RecallBlockType, type); };
-    EXPECT_EQ(does(anna, recall(Sign)), "anna hears RollbackRecall") << "there is none";
+    EXPECT_EQ(does(anna, recall(Sign)), "anna hears RollbackRecall") << "there is no sign";
     EXPECT_EQ(does(anna, put("Recall", PotionHealing, p).Add(NetStrings::RecallBlockType, SmallChest)),
               "anna hears RollbackRecall SInv")
-        << "that is no tool";
+        << "that isn't a tool";
     EXPECT_EQ(does(anna, recall(SmallChest)), "anna hears RollbackRecall") << "something is in it";
     slots.clear();
     EXPECT_EQ(does(anna, recall(SmallChest)),
@@ -112,10 +112,11 @@ TEST_F(Building, EachStepIsKeptAndTold) {
     EXPECT_EQ(does(anna, put("SB", LockWorld, p)),
               "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld, (1,1).playerWhoOwnsLockId - > anna, "
               "(1,1).playerWhoOwnsLockName - > Player97FF; anna hears SB WIU UdQ A; ben hears SB WIU");
-    EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify") << "it is hers now";
+    EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify")
+        << "it is her land now";
 }
 
-TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
+TEST_F(Building, SeedsAreUsedUpAndNewCrossbreedsLearned) {
     const Vector2i p(start.x + 1, start.y);
     for (const BlockType type : {SoilBlock, CaveWall, Granite}) AccountOf(anna).Add({type, InventoryItemType::Seed}, 5);
     const auto plant = [&](BlockType type) {
@@ -137,13 +138,13 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
                            "Tutorial9trackQuestStepProgress 0 > 1, Tutorial10trackQuestStepProgress 0 > 60, rps - > "
                            "33554432; MEADOW: "),
                        testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
-    EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "it is mixed already";
+    EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "two seeds are already mixed here";
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
-    EXPECT_THAT(plant(CaveWall), testing::StartsWith("anna: CaveWall seed 4 > 3; MEADOW: ")) << "she knows it";
+    EXPECT_THAT(plant(CaveWall), testing::StartsWith("anna: CaveWall seed 4 > 3; MEADOW: ")) << "she already knows it";
 }
 
-TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
+TEST_F(Building, BrokenBlocksAreCountedAndAnnounced) {
     const Vector2i p = start + Vector2i(1, 1);
     const auto breaks = [&](TestClient& who, BlockType type) {
         World().SetBlock(None, p);
@@ -162,7 +163,7 @@ TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
     EXPECT_EQ(server.Changes([&] { Break(anna, "HB", p + Vector2i(0, 1), LayerType::Block); },
                              {.counters = true, .told = true}),
               "anna: statistics[0] 1 > 2; MEADOW: (1,2) Tree > None; anna hears DB; ben hears HB DB")
-        << "unripe";
+        << "the tree isn't ripe";
     World().SetBlock(None, p);
     World().SetBlock(LockWorld, p, LayerType::Block, {anna.playerId, "ANNA"});
     World().SetBlock(SoilBlock, p + Vector2i(0, 1));
@@ -171,10 +172,10 @@ TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
             for (int i = 0; i < 20; i++) ben.Ask({Message("HB").Add(each)});
         }),
                   "")
-            << "they are hers";
+            << "the lock and the block next to it are hers";
 }
 
-TEST_F(Building, HitsDoNothingToPetsOfOthersAndFarAway) {
+TEST_F(Building, HitsHaveNoEffectOnOthersPetsAndDistantBlocks) {
     const Vector2i p = start + Vector2i(1, 1), far = start + Vector2i(20, 1);
     World().SetBlock(PetDog, p);
     As<IPet>(World().GetWorldItemData(p))->ownerPlayerID = anna.playerId;
@@ -185,7 +186,7 @@ TEST_F(Building, HitsDoNothingToPetsOfOthersAndFarAway) {
     EXPECT_EQ(World().GetBlockType(far), SoilBlock);
 }
 
-TEST_F(Building, ALockShowsTheNameThatItsOwnerChoseSince) {
+TEST_F(Building, ALockShowsItsOwnersNewName) {
     const Vector2i p = start + Vector2i(1, 1);
     ASSERT_EQ(Place(anna, "SB", LockSmall, p), "SB");
     AccountOf(anna).name = "Rose";
@@ -195,7 +196,7 @@ TEST_F(Building, ALockShowsTheNameThatItsOwnerChoseSince) {
     EXPECT_EQ(As<LockData>(World().GetWorldItemData(p))->playerWhoOwnsLockName, "Rose");
 }
 
-TEST_F(Building, AForgottenLockIsNobodysPrize) {
+TEST_F(Building, NobodyGetsAForgottenLock) {
     const Vector2i p = start + Vector2i(1, 1);
     const int before = AccountOf(ben).record.GetCount(InventoryKey(LockSmall));
     ASSERT_EQ(Place(anna, "SB", LockSmall, p), "SB");
@@ -207,8 +208,8 @@ TEST_F(Building, AForgottenLockIsNobodysPrize) {
     EXPECT_EQ(AccountOf(ben).record.GetCount(InventoryKey(LockSmall)), before);
 }
 
-// The last hit is on its way when somebody else takes the block, and puts up another.
-TEST_F(Building, WhatStandsThereMeanwhileBreaksInItsTurn) {
+// The last hit is on its way when somebody else removes the block and places another.
+TEST_F(Building, ALateHitDoesNotBreakTheNextBlock) {
     const Vector2i p = start + Vector2i(1, 1);
     auto& breaking = server.server->FindRoom("MEADOW")->breaking;
     World().SetBlock(SoilBlock, p);
@@ -221,32 +222,33 @@ TEST_F(Building, WhatStandsThereMeanwhileBreaksInItsTurn) {
     EXPECT_EQ(World().GetBlockType(p), None);
 }
 
-TEST_F(Building, RefusesWhatBreaksTheRules) {
+TEST_F(Building, InvalidPlacementsAreRefused) {
     const Vector2i free = start + Vector2i(1, 1), taken = start + Vector2i(1, -1), far = start + Vector2i(20, 10);
     const char* refusal = "RollbackSetBlockNoRightToModify";
     EXPECT_EQ(Place(anna, "SB", GreyBrick, taken), refusal);
     EXPECT_EQ(Place(anna, "SB", GreyBrick, far), refusal);
-    EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), refusal);  // she has none, and is told what she has
+    EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), refusal);  // she has none, and is sent her inventory
     EXPECT_EQ(anna.Await("SInv")["IK"].binaryValue(), AccountOf(anna).record.GetInventoryAsBinary());
-    EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it is no background
+    EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it isn't a background
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
     for (const Vector2i p : {far, taken}) EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "RollbackSetSeedNoRightToModify");
     Session& he = *server.server->FindSession(ben.playerId);
-    he.positionTime = 0;  // he came long ago, however fast the machine is
+    he.positionTime = 0;  // he has been there for long, even on a fast machine
     he.position += Vector2{tileSize, tileSize};
     EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he stands there";
     he.position.x -= tileSize;
     he.position.x += 0.4f * tileSize;
-    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "half of him is, and it would crush him";
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "half of him does, and would get stuck";
     he.position.x -= 0.4f * tileSize;
     ben.Ask({Message("mP").Add("x", he.position.x).Add("y", he.position.y).Add("a", 1).Add("d", 1)});
-    EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB") << "he digs beside it";
+    EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB") << "he is next to it now";
     EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
 }
 
-// Over the network nobody knows quite where he is. Nobody is walled in, nor keeps others from building for long.
-TEST_F(Building, BesideWhoRunsABlockWaitsForAMoment) {
+// Because of the network, nobody knows exactly where a moving player is. Nobody must get walled in, but nobody can keep
+// others from building for long.
+TEST_F(Building, ABlockNextToARunningPlayerWaitsForAMoment) {
     Session& he = *server.server->FindSession(ben.playerId);
     const Vector2i beside = start + Vector2i(1, 0);
     AccountOf(anna).Add(InventoryKey(GreyBrick), 9);
@@ -270,7 +272,7 @@ TEST_F(Building, BesideWhoRunsABlockWaitsForAMoment) {
     }
 }
 
-TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
+TEST_F(Building, EverybodyCanBuildInTheHubAndNobodyCanLockIt) {
     TestClient carl{server, "carl", "VANTORASTATION"};
     const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
@@ -288,17 +290,17 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     const Message torch = Message("SB").Add(kept).Add("BlockType", Torch);
     EXPECT_EQ(carl.Ask(torch, "RollbackSetBlockItemLimitReached")["ER"].stringValue(), "PLACE_FOR_ALL");
     const Message blow = Message("HB").Add(kept - Vector2i(0, 1));
-    EXPECT_EQ(carl.Ask(blow, "MRdmg")["ER"].stringValue(), "PLACE_FOR_ALL") << "for his client shows cracks";
+    EXPECT_EQ(carl.Ask(blow, "MRdmg")["ER"].stringValue(), "PLACE_FOR_ALL") << "the client's cracks must close";
     const Message wrench = Message("TTSWi").Add(hub.GetMapPointsOfBlockType(Portal).at(0));
     EXPECT_EQ(carl.Ask(wrench, "TTSWi")["ER"].stringValue(), "NO_RIGHTS_TO_DO_THAT");
-    EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
+    EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "the landscape is free";
 }
 
-TEST_F(Building, DiggingBringsExperienceAndOthersHearOfANewLevel) {
+TEST_F(Building, DiggingBringsExperienceAndNewLevelsAreAnnounced) {
     const Vector2i p = start + Vector2i(1, 1);
     PlayerData& record = AccountOf(anna).record;
     record.xpAmount = 599;
-    // What comes back into the inventory, or hasn't grown yet, could be broken over and over.
+    // No experience for blocks that return to the inventory or haven't grown yet: they could be broken again and again.
     Place(anna, "SB", LockSmall, p);
     Break(anna, "HB", p, LayerType::Block);
     ASSERT_EQ(Place(anna, "SB", SoilBlock, p), "SB");
@@ -325,7 +327,7 @@ TEST_F(Building, AHarvestBringsExperience) {
 
 TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
     const Vector2i p = start + Vector2i(1, 1);
-    const BlockType bone = FossilTRexPart1;  // always comes out whole
+    const BlockType bone = FossilTRexPart1;  // always drops as a whole
     World().SetBlock(bone, p);
     Break(anna, "HB", p, LayerType::Block);
     ASSERT_EQ(World().GetBlockType(p), None);
@@ -342,7 +344,7 @@ TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
 }
 
 // Not even where everybody may build.
-TEST_F(Building, NothingComesAwayThatHoldsSomething) {
+TEST_F(Building, BlocksWithContentsCannotBeBroken) {
     const InventoryKey brick(GreyBrick);
     const auto fill = [&](const WorldItem& item) {
         if (auto* storage = As<IStorage>(item)) storage->slots = {{brick, 1}};
@@ -374,7 +376,7 @@ TEST_F(Building, NothingComesAwayThatHoldsSomething) {
     EXPECT_GT(kinds, 20);
 }
 
-TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
+TEST_F(Building, OnlyTheOwnerCanBreakABlockOnceItIsEmpty) {
     const Vector2i lock = start + Vector2i(-1, 1), p = start + Vector2i(1, 1);
     World().SetBlock(None, lock);
     World().SetBlock(LockWorld, lock, LayerType::Block, {anna.playerId, "ANNA"});
@@ -394,7 +396,7 @@ TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
     mixer->Clear();
     EXPECT_FALSE(stands(anna));
 
-    // Points can't be taken out: they are their owner's to lose, and he is warned.
+    // Points can't be taken out: only the owner may break the machine, after a warning.
     As<IRecycler>(put(RecyclerBasic))->recycledPoints = 50;
     EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(ben).record).notice, NotificationType::NoRights);
     EXPECT_TRUE(stands(ben));
@@ -406,7 +408,7 @@ TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
     EXPECT_FALSE(stands(anna));
 }
 
-TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {
+TEST_F(Building, ItemsPutIntoAChestLeaveTheInventory) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", SmallChest, p);
     const int bricks = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
@@ -423,7 +425,7 @@ TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {
     EXPECT_EQ(fill("ASI", 10), std::pair(10, bricks - 10));
     EXPECT_EQ(fill("ASI", 999), std::pair(10, bricks - 10)) << "she has fewer";
     EXPECT_EQ(anna.Await("SInvWib")["x"].int32Value(), p.x);
-    EXPECT_EQ(fill("WIU", 50), std::pair(10, bricks - 10)) << "things out of nothing";
+    EXPECT_EQ(fill("WIU", 50), std::pair(10, bricks - 10)) << "clients can't add items this way";
 }
 
 TEST_F(Building, SeedsGrowIntoHarvests) {
@@ -436,7 +438,7 @@ TEST_F(Building, SeedsGrowIntoHarvests) {
     EXPECT_EQ(World().GetBlockType(p), Tree);
 }
 
-TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
+TEST_F(Building, OnlyBuildersCanWriteOnSigns) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", LockWorld, start + Vector2i(-1, 1));
     Place(anna, "SB", Sign, p);
@@ -450,7 +452,7 @@ TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
     EXPECT_EQ(write(ben, "Nonsense"), "Welcome");
 }
 
-TEST_F(Building, WhatAnybodyMayFireOnlyItsBuildersTurn) {
+TEST_F(Building, VisitorsCannotTurnACannon) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", LockWorld, start + Vector2i(-1, 1));
     World().SetBlock(PirateCannon, p);
@@ -461,7 +463,7 @@ TEST_F(Building, WhatAnybodyMayFireOnlyItsBuildersTurn) {
     EXPECT_EQ(anna.Changes(turn), "MEADOW: (1,1).direction 3 > 5");
 }
 
-TEST_F(Building, APlacedItemTakesFromAClientOnlyWhatItsScreenSets) {
+TEST_F(Building, ClientsCanOnlyChangeTheSettingsOnAnItemsScreen) {
     struct Case {
         BlockType type;
         const char* key;
@@ -484,7 +486,7 @@ TEST_F(Building, APlacedItemTakesFromAClientOnlyWhatItsScreenSets) {
     }
 }
 
-TEST_F(Building, OnePlayerAtATimeHasAnItemOpenAndChangesIt) {
+TEST_F(Building, OnlyOnePlayerAtATimeCanOpenAndChangeAnItem) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", Sign, p);
     const auto opens = [&](TestClient& client) {
@@ -505,13 +507,13 @@ TEST_F(Building, OnePlayerAtATimeHasAnItemOpenAndChangesIt) {
     EXPECT_FALSE(opens(anna));
 }
 
-TEST_F(Building, AStrikeIsToldToItsVictimAndConfirmed) {
+TEST_F(Building, AHitIsAnnouncedToTheVictimAndConfirmed) {
     const BSONObject confirmed = anna.Ask(Message("HOP").Add(start).Add("TuID", ben.playerId), "HOPC");
     EXPECT_EQ(confirmed["TuID"].stringValue(), ben.playerId);
     EXPECT_EQ(ben.Await("HOP")["U"].stringValue(), anna.playerId);
 }
 
-TEST_F(Building, TheDeadComeBackWhereTheServerSays) {
+TEST_F(Building, TheServerDecidesWhereTheDeadComeBack) {
     const auto returnPoint = [&](const Message& request) {
         const BSONObject death = anna.Ask(request, "UD");
         EXPECT_EQ(death["U"].stringValue(), anna.playerId);
@@ -527,7 +529,7 @@ TEST_F(Building, TheDeadComeBackWhereTheServerSays) {
     EXPECT_EQ(returnPoint(Message("RsP").Add("Recall", true)), start);
 }
 
-TEST_F(Building, AWorldIsFoundAsItWasLeft) {
+TEST_F(Building, AWorldIsSavedAsItWasLeft) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", GreyBrick, p);
     const int left = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];

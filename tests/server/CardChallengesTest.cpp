@@ -1,4 +1,4 @@
-// How two players come to a match with a stake, and all the ways in which they don't.
+// How two players agree on a match with a stake, and everything that can go wrong.
 #include "localserver/answers/CardMatches.h"
 #include "model/data/CardConfigData.h"
 #include "model/requests/SocialRequests.h"
@@ -19,7 +19,7 @@ protected:
                       .Add(NetStrings::wager, stake)
                       .Add("TuID", to.playerId)});
     }
-    // The steps that a client has been told of, by their numbers.
+    // The actions in the messages that a client has received.
     std::vector<int> Heard(TestClient& client) {
         std::vector<int> steps;
         for (const BSONObject& message : client.Ask())
@@ -35,7 +35,7 @@ protected:
         Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
         Heard(ann);
     }
-    // Ann's cards for one more, who stands there, too.
+    // Gives another player Ann's cards, and brings them to the same world.
     void Join(TestClient& other) {
         other.LogIn();
         other.Enter("MEADOW");
@@ -73,13 +73,13 @@ TEST_F(CardChallengesTest, BothAgreeOnGameAndStake) {
     ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay)});
     ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});  // she gives up
     EXPECT_EQ(Record(ann).bc, 40);
-    EXPECT_EQ(Record(ben).bc, 59);  // one stays with the house
-    EXPECT_TRUE(IsAsked(ben, ann)) << "another time";
+    EXPECT_EQ(Record(ben).bc, 59);  // one coin is the fee
+    EXPECT_TRUE(IsAsked(ben, ann)) << "a new challenge";
     const Lowered patience{Limits::longestSilenceOfDevice, 0.0};
-    EXPECT_FALSE(IsAsked(ben, ann)) << "her device sleeps";
+    EXPECT_FALSE(IsAsked(ben, ann)) << "her device is asleep";
 }
 
-TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {
+TEST_F(CardChallengesTest, NobodyIsBoundToTermsTheyDidNotSee) {
     Record(ann).bc = Record(ben).bc = 1000;
     const struct {
         Type type;
@@ -87,7 +87,7 @@ TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {
         bool changes;
     } cases[] = {{Type::CardGameBasic, 500, false},    // another stake
                  {Type::CardGameAdvanced, 10, false},  // another game
-                 {Type::CardGameBasic, 10, true}};     // the challenger has changed his mind meanwhile
+                 {Type::CardGameBasic, 10, true}};     // the challenger has changed the terms in the meantime
     for (const auto& [type, stake, changes] : cases) {
         Meet();
         Say(ann, ben, "MpMR", Action::GameRequest, Type::CardGameBasic, 10);
@@ -101,7 +101,7 @@ TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {
     }
 }
 
-TEST_F(CardChallengesTest, AStakeHasToBePaid) {
+TEST_F(CardChallengesTest, OnlyAffordableAndValidStakesAreOffered) {
     Record(ann).bc = 1000;
     Record(ben).bc = 20;
     Meet();
@@ -111,8 +111,8 @@ TEST_F(CardChallengesTest, AStakeHasToBePaid) {
     }
 }
 
-// A refusal closes what the other client shows, and ends the match that it plays.
-TEST_F(CardChallengesTest, OnlyWhoHasAgreedToTalkIsRefused) {
+// A refusal closes the window on the other client, and would end a match that has begun.
+TEST_F(CardChallengesTest, RefusalsAreOnlySentAfterBothHaveAgreedToTalk) {
     Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     Heard(ben);
     Say(ann, ben, "MpMR", Action::AcceptGameRequest, Type::CardGameBasic);
@@ -122,14 +122,14 @@ TEST_F(CardChallengesTest, OnlyWhoHasAgreedToTalkIsRefused) {
     CardMatches::Arrange(*server.server, ben.playerId, "cid", Type::CardGameBasic);
     Say(ann, ben, "MpChR", Action::AcceptChallengeRequest);
     Say(ann, ben, "MpMR", Action::AcceptGameRequest, Type::CardGameBasic);
-    EXPECT_THAT(Heard(ben), testing::Not(testing::Contains(int(Action::AcceptGameRequest)))) << "he plays with another";
+    EXPECT_THAT(Heard(ben), testing::Not(testing::Contains(int(Action::AcceptGameRequest)))) << "he is already playing";
 }
 
-TEST_F(CardChallengesTest, WhoLeavesOrSaysNoIsHeardOnce) {
+TEST_F(CardChallengesTest, CancellingAChallengeIsReportedOnce) {
     Meet();
     Say(ben, ann, "MpChR", Action::CancelChallenge);
     EXPECT_THAT(Heard(ann), testing::ElementsAre(int(Action::CancelChallenge)));
-    Say(ann, ben, "MpChR", Action::CancelChallenge);  // as clients answer
+    Say(ann, ben, "MpChR", Action::CancelChallenge);  // clients answer like this
     EXPECT_TRUE(Heard(ben).empty());
     Meet();
     ben.Ask({Message("LW")});
@@ -138,7 +138,7 @@ TEST_F(CardChallengesTest, WhoLeavesOrSaysNoIsHeardOnce) {
     EXPECT_THAT(Heard(ann), testing::ElementsAre());
 }
 
-TEST_F(CardChallengesTest, TwoWhoAskAtTheSameTimeMeet) {
+TEST_F(CardChallengesTest, TwoWhoChallengeEachOtherAtTheSameTimeMeet) {
     Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     Say(ben, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     Heard(ben);
@@ -147,7 +147,7 @@ TEST_F(CardChallengesTest, TwoWhoAskAtTheSameTimeMeet) {
                 testing::ElementsAre(int(Action::ChallengeRequestReply), int(Action::AcceptChallengeRequest)));
 }
 
-TEST_F(CardChallengesTest, WhoMeetsSomebodyElseLetsNobodyWait) {
+TEST_F(CardChallengesTest, AgreeingWithOneChallengerCancelsTheOthers) {
     TestClient cid{server, "cid"};
     Join(cid);
     Say(cid, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
@@ -162,7 +162,7 @@ TEST_F(CardChallengesTest, WhoMeetsSomebodyElseLetsNobodyWait) {
     EXPECT_FALSE(answer.ContainsKey("S"));  // she is busy
 }
 
-TEST_F(CardChallengesTest, EachIsAskedWhenHeIsFree) {
+TEST_F(CardChallengesTest, OnlyFreePlayersAreChallenged) {
     TestClient cid{server, "cid"};
     Join(cid);
     Session& session = *server.server->FindSession(ben.playerId);
@@ -174,20 +174,20 @@ TEST_F(CardChallengesTest, EachIsAskedWhenHeIsFree) {
     session.statusIcon = 0;
     CardMatches::Arrange(*server.server, cid.playerId, ben.playerId, Type::CardGameBasic);
     Heard(ben);
-    EXPECT_FALSE(IsAsked(ann, ben)) << "he plays";
+    EXPECT_FALSE(IsAsked(ann, ben)) << "he is playing";
     ben.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});
     EXPECT_TRUE(IsAsked(ann, ben));
     Meet();
     Say(ben, ann, "MpMR", Action::GameRequest, Type::CardGameBasic);
-    EXPECT_THAT(Heard(ann), testing::ElementsAre()) << "the challenger says what is played";
-    EXPECT_FALSE(IsAsked(cid, ben)) << "they talk";
+    EXPECT_THAT(Heard(ann), testing::ElementsAre()) << "only the challenger chooses the game";
+    EXPECT_FALSE(IsAsked(cid, ben)) << "he is talking with Ann";
     ben.Ask({Message("LW")});
     ben.Enter("MEADOW");
     ben.Ask({Message("RtP")});
-    EXPECT_TRUE(IsAsked(cid, ben)) << "he is back";
+    EXPECT_TRUE(IsAsked(cid, ben)) << "he is free again";
 }
 
-TEST_F(CardChallengesTest, NobodyWaitsForWhoAsksAnother) {
+TEST_F(CardChallengesTest, ANewChallengeCancelsThePreviousOne) {
     TestClient cid{server, "cid"};
     Join(cid);
     Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);

@@ -1,4 +1,4 @@
-// Packs, dust and decks: whatever a client asks for, it can keep the same record by the answers alone.
+// Packs, dust and decks: the answers alone must be enough for a client to keep the same record as the server.
 #include "base/Random.h"
 #include "localserver/answers/CardSeasons.h"
 #include "model/data/CardCrafting.h"
@@ -25,7 +25,7 @@ protected:
         return answer["S"].boolValue() ? answer["cList"].int32ListValue() : std::vector<std::int32_t>();
     }
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};  // he looks on
+    TestClient ann{server, "ann"}, ben{server, "ben"};  // Ben only watches
     static constexpr CollectionCardData card{CardVariant::None, 1, Card(40)};
 };
 }  // namespace
@@ -34,14 +34,14 @@ TEST_F(CardCollectionTest, NewcomersOpenTheirPacks) {
     EXPECT_EQ(Open(BlockType::CardPackStarter).size(), 10u);
     EXPECT_TRUE(Record().IsCardDeckComplete(CardDeckType::Basic));
     for (int i = 0; i < 3; i++) EXPECT_EQ(Open(BlockType::CardPackBasic).size(), 5u);
-    EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());  // there is none left
+    EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());  // there are none left
     int cards = 0;
     for (const auto* part : {&Record().cardCollection, &Record().goldenCardCollection})
         for (const auto& [type, held] : *part) cards += held.count;
     EXPECT_EQ(cards, 35);
 }
 
-TEST_F(CardCollectionTest, AFullCollectionKeepsThePack) {
+TEST_F(CardCollectionTest, APackIsNotOpenedIfItsCardsDoNotFit) {
     const auto add = [&](int copies) {
         for (int card = 1; card < int(Card::END_OF_ENUM); card++)
             for (const CardVariant variant : {CardVariant::None, CardVariant::Golden})
@@ -50,32 +50,32 @@ TEST_F(CardCollectionTest, AFullCollectionKeepsThePack) {
     add(98);
     std::vector<std::int32_t> cards;
     for (int i = 0; i < 100 && cards.empty(); i++) cards = Open(BlockType::CardPackBasic);
-    EXPECT_EQ(std::set(cards.begin(), cards.end()).size(), 5u) << "the last copy of each has room, two of one don't";
+    EXPECT_EQ(std::set(cards.begin(), cards.end()).size(), 5u) << "one copy of each still fits, but not two";
     EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 2);
     add(1);
     EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());
     EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 2);
 }
 
-TEST_F(CardCollectionTest, OneCopyARequestWhateverItSays) {
+TEST_F(CardCollectionTest, EachRequestChangesOneCopy) {
     Record().cardDustAmount = 100000;
     ASSERT_TRUE(Do("CCard", {CardVariant::None, 98, card.cardType}));
     const int price = CardConfigData::GetVantoraDustCraftingCostForCard(card);
     EXPECT_EQ(Record().cardDustAmount, 100000 - price);
     EXPECT_EQ(Record().GetPlayerCardAmount(card), 1);
-    EXPECT_FALSE(Do("AdCard", {CardVariant::None, 1, Card(41)}));  // not held
+    EXPECT_FALSE(Do("AdCard", {CardVariant::None, 1, Card(41)}));  // not owned
     ASSERT_TRUE(Do("AdCard", card, CardDeckType::Advanced));
-    for (const char* id : {"DCard", "ECard"}) EXPECT_FALSE(Do(id, card)) << id << ": the deck needs it";
+    for (const char* id : {"DCard", "ECard"}) EXPECT_FALSE(Do(id, card)) << id << ": the card is in a deck";
     ASSERT_TRUE(Do("RdCard", card, CardDeckType::Advanced));
     EXPECT_FALSE(Do("RdCard", card, CardDeckType::Advanced));
     ASSERT_TRUE(Do("DCard", card));
     EXPECT_EQ(Record().cardDustAmount, 100000 - price + CardConfigData::GetVantoraDustAmountFromCard(card));
     EXPECT_FALSE(Do("DCard", card));
-    EXPECT_FALSE(Do("CCard", {CardVariant::None, 1, Card(1)}));  // only the starter pack has these
+    EXPECT_FALSE(Do("CCard", {CardVariant::None, 1, Card(1)}));  // these are only in the starter pack
     EXPECT_TRUE(Do("CCard", {CardVariant::Golden, 1, Card(1)}));
 }
 
-TEST_F(CardCollectionTest, EachDeedIsKept) {
+TEST_F(CardCollectionTest, EachChangeIsSaved) {
     PlayerData& record = Record();
     record.cardDustAmount = 5000;
     const auto does = [&](const char* id, CollectionCardData which) {
@@ -95,18 +95,18 @@ TEST_F(CardCollectionTest, EachDeedIsKept) {
 
     const CardBacks back = CardBacks(1);
     const Message choose = Message("SCardB").Add(NetStrings::cardBackType, back);
-    EXPECT_EQ(ann.Changes(choose), "") << "she hasn't got it";
+    EXPECT_EQ(ann.Changes(choose), "") << "she doesn't have it";
     BlockType item = BlockType::None;
     for (int i = 0; i < blockTypeCount && item == BlockType::None; i++)
         if (CardConfigData::GetCardBackTypeByBlockType(BlockType(i)) == back) item = BlockType(i);
     server.server->OpenAccount("ann")->Add(InventoryKey(item), 2);
     const Message unlock = Message("CCBack").Add(InventoryKey(item));
     EXPECT_EQ(ann.Changes(unlock), "ann: CardBackSpecial01Consumable 2 > 1, card backs - > 2");
-    EXPECT_EQ(ann.Changes(unlock), "") << "once is enough";
+    EXPECT_EQ(ann.Changes(unlock), "") << "it is already unlocked";
     EXPECT_EQ(ann.Changes(choose), "ann: card back 0 > 1");
 }
 
-TEST_F(CardCollectionTest, CardsBecomeItemsAndCardsAgain) {
+TEST_F(CardCollectionTest, CardsBecomeItemsAndBackAgain) {
     const CollectionCardData kept{CardVariant::Golden, 1, Card(157)};
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(kept));
     Record().AddCardToCollection(kept, 1);
@@ -120,7 +120,7 @@ TEST_F(CardCollectionTest, CardsBecomeItemsAndCardsAgain) {
     EXPECT_EQ(Record().GetCount(item), 0);
 }
 
-TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
+TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenAfterItsEnd) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);
     PlayerData& record = Record();
     record.AdjustCardSeasonRating(450);
@@ -131,16 +131,16 @@ TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
     for (const auto& [pack, amount] : CardSeasonData::GetEndRewards(record.GetCardLeague()))
         record.inventory.Remove(InventoryKey(pack));
     const int slots = std::exchange(record.inventorySlots, std::int16_t(record.inventory.Count() + 1));
-    EXPECT_FALSE(claim()["S"].boolValue()) << "one of the two kinds has no room";
+    EXPECT_FALSE(claim()["S"].boolValue()) << "there is no room for one of the two kinds of pack";
     record.inventorySlots = std::int16_t(slots);
     const BSONObject answer = claim();
     ASSERT_TRUE(answer["S"].boolValue());
     const auto* trophy =
         As<AwardTrophyInventoryData>(record.GetInventoryData(InventoryKey(BlockType::CardSeasonsTrophyFirst)));
-    ASSERT_TRUE(trophy) << "nobody has played better";
+    ASSERT_TRUE(trophy) << "it is for the best player";
     EXPECT_EQ(trophy->winnerName, server.server->OpenAccount("ann")->name);
     EXPECT_EQ(BSONObject(answer["CDL"])["Ct"].int32Value(), 5)
-        << "two packs, a golden card, and what the best one gets";
-    EXPECT_EQ(record.GetCount(InventoryKey(BlockType::CardPackUncommonOne)), 3);  // the bronze league's
+        << "two packs, a golden card, and the prize for the best player";
+    EXPECT_EQ(record.GetCount(InventoryKey(BlockType::CardPackUncommonOne)), 3);  // the bronze league's packs
     EXPECT_FALSE(claim()["S"].boolValue());
 }

@@ -1,4 +1,4 @@
-// Matches of the card game, as two clients see them: from the search to the end, and all the ways out.
+// Card matches as two clients see them, from the search to the end, including every way to leave.
 #include "localserver/Runs.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/config/text/TextManager.h"
@@ -27,13 +27,13 @@ protected:
         }
     }
 
-    // What a client keeps of the match; both must stay equal to each other.
+    // A client's own view of the match. Both views must stay the same.
     struct View {
         std::optional<MultiplayerCardGameStatus> status;
         int refused = 0;
         std::string winner;
         int othersBack = 0;
-        std::vector<std::string> others;  // ids of what comes besides
+        std::vector<std::string> others;  // ids of all other messages
         void Take(const TestClient& client, const BSONObject& message) {
             const std::string id = message["ID"].stringValue();
             if (id == "MpMG" &&
@@ -71,7 +71,7 @@ protected:
     void Listen(TestClient& client) {
         for (const BSONObject& message : client.Ask({})) (&client == &ann ? annsView : bensView).Take(client, message);
     }
-    // What it asks for is told to both.
+    // Sends the request, and lets both clients take the answers.
     void Do(TestClient& client, const Message& request) {
         for (const BSONObject& message : client.Ask({request}))
             (&client == &ann ? annsView : bensView).Take(client, message);
@@ -86,7 +86,7 @@ protected:
         for (TestClient* client : {&ann, bens}) Do(*client, Step("MpMG", Action::ReadyToPlay));
         ASSERT_TRUE(annsView.status && bensView.status);
     }
-    // One of the two does what there is to do, and ends the turn.
+    // The current player makes all possible moves and ends the turn.
     void PlayTurn() {
         const bool isAnn = annsView.status->mover == annsView.status->viewer;
         TestClient& client = isAnn ? ann : *bens;
@@ -112,7 +112,7 @@ protected:
         EXPECT_EQ(annsView.refused + bensView.refused, 0);
     }
 
-    // His phone has lost the network, and logs in anew. The match shows again when he is in some world.
+    // Ben's phone has lost its connection, and logs in again. The match is shown again once he is in a world.
     void ComeBack(const std::string& world = "MEADOW") {
         again = std::make_unique<TestClient>(server, ben);
         bens = again.get();
@@ -127,7 +127,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
+TEST_F(CardMatchesTest, TwoPlayersFinishAMatchAndARematch) {
     for (const Type type : {Type::CardGameBasic, Type::CardGameAdvanced}) {
         annsView = bensView = {};
         Begin(type);
@@ -135,7 +135,7 @@ TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
         const int starter = annsView.status->starter;
         EXPECT_THAT(bensView.others, testing::Contains("LcGER"));
 
-        // Both ask for another one in the same moment; the other begins.
+        // Both ask for a rematch at the same moment. This time the other player starts.
         annsView = bensView = {};
         const Message again = Step("MpMRe", Action::RematchRequest);
         ann.Send({again});
@@ -148,11 +148,11 @@ TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
         EXPECT_EQ(annsView.status->starter, 1 - starter);
         PlayToTheEnd();
         ben.Ask({again});
-        AwaitStep(ann, "MpMR", Action::GameRequest);  // each is asked again
+        AwaitStep(ann, "MpMR", Action::GameRequest);  // both are asked again
     }
 }
 
-TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
+TEST_F(CardMatchesTest, ASearchFindsAnotherPlayerWhoWantsTheSameGame) {
     TestClient cid(server, "cid", "MEADOW");
     cid.Ask({Message("RtP")});
     Record(cid).basicDeck = Record(ann).basicDeck;
@@ -166,50 +166,50 @@ TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
     const auto found = [&](TestClient& client) { return server.names[client.Await("MpMMR")["TuID"].stringValue()]; };
     const auto searchesOn = [](TestClient& client) { return !client.Await("MpMMR").ContainsKey("TuID"); };
     for (const bool isLast : {false, true}) {
-        EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she is asked first";
+        EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "Ann has waited longer, and is asked first";
         EXPECT_EQ(found(ann), "ben");
         if (isLast) break;
         ben.Ask({Search(Type::None)});
-        EXPECT_TRUE(searchesOn(ann)) << "he has changed his mind in that moment";
+        EXPECT_TRUE(searchesOn(ann)) << "Ben has just cancelled";
     }
-    ann.Ask({Step("MpMG", Action::CancelAll)});  // she has changed her mind in that moment
+    ann.Ask({Step("MpMG", Action::CancelAll)});  // she cancels at that very moment
     EXPECT_EQ(finds(cid, Type::CardGameBasic), "");
-    EXPECT_EQ(found(ben), "cid") << "he has searched on";
+    EXPECT_EQ(found(ben), "cid") << "he has gone on searching";
     for (const bool isLast : {false, true}) {
         ben.Ask({Step("MpMG", Action::ReadyToPlay)});
         EXPECT_EQ(found(cid), "ben");
         if (isLast) break;
         cid.Ask({Step("MpMG", Action::CancelAll)});
-        EXPECT_TRUE(searchesOn(ben)) << "nothing has begun yet";
+        EXPECT_TRUE(searchesOn(ben)) << "the match hasn't begun yet";
         EXPECT_EQ(finds(cid, Type::CardGameBasic), "");
         EXPECT_EQ(found(ben), "cid");
     }
-    EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "the two have each other";
+    EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "the others are already matched";
     ann.Ask({Message("LW")});
     ben.Ask({Step("MpMG", Action::CancelAll)});
-    EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she has left";
+    EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "Ann has left";
     ann.Enter("MEADOW");
     ann.Ask({Message("RtP")});
     EXPECT_NE(ann.Changes(Message("CgHoSbe").Add("BewF", !Record(ann).cardGameBodyExpressionsEnabled)), "");
 }
 
-TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {
+TEST_F(CardMatchesTest, ASinglePlayerIsMatchedWithTheComputer) {
     isAnnAlone = true;
     EXPECT_FALSE(ann.Ask(Search(Type::CardGameAdvanced), "MpMMR").ContainsKey("TuID"));
     server.Pass(16);
     const BSONObject found = ann.Await("MpMMR");
-    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent) << "nobody else has come";
+    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent) << "nobody else is searching";
     EXPECT_EQ(found[NetStrings::multiplayerMiniGameType].int32Value(), int(Type::CardGameAIAdvanced));
     Do(ann, Step("MpMG", Action::ReadyToPlay));
     for (int turn = 0; annsView.winner.empty(); turn++) {
         ASSERT_LT(turn, 100);
-        ASSERT_EQ(annsView.status->mover, annsView.status->viewer);  // the computer has played at once
+        ASSERT_EQ(annsView.status->mover, annsView.status->viewer);  // the computer has already made its moves
         PlayTurn();
     }
 }
 
-// Who searches again and again, and never plays, keeps nobody from it for long.
-TEST_F(CardMatchesTest, WhoIsLetDownMeetsTheComputerInTheEnd) {
+// Somebody who keeps searching without ever playing can't hold up others for long.
+TEST_F(CardMatchesTest, AfterFailedMatchesTheComputerIsTheOpponent) {
     const auto hears = [&] {
         const BSONObject news = ann.Await("MpMMR");
         return news.ContainsKey("TuID") ? news["TuID"].stringValue() : "";
@@ -220,13 +220,13 @@ TEST_F(CardMatchesTest, WhoIsLetDownMeetsTheComputerInTheEnd) {
         EXPECT_EQ(hears(), ben.playerId);
         ann.Ask({Step("MpMG", Action::ReadyToPlay)});
         server.Pass(11);
-        EXPECT_EQ(hears(), "") << "she searches on";
+        EXPECT_EQ(hears(), "") << "the search goes on";
     }
     EXPECT_EQ(hears(), MultiplayerMinigameUtility::aiOpponent);
 }
 
-// Only who sent it hears that it can't be, and the match goes on.
-TEST_F(CardMatchesTest, NonsenseIsRefused) {
+// Only the sender is told about the refusal, and the match goes on.
+TEST_F(CardMatchesTest, InvalidMovesAreRefused) {
     Begin(Type::CardGameBasic);
     const bool isAnn = annsView.status->mover == annsView.status->viewer;
     TestClient &mover = isAnn ? ann : ben, &waiting = isAnn ? ben : ann;
@@ -246,8 +246,8 @@ TEST_F(CardMatchesTest, NonsenseIsRefused) {
     annsView = bensView = {};
 }
 
-// A client that doesn't end its turn holds nobody up for ever, wherever the two are.
-TEST_F(CardMatchesTest, ASilentTurnEnds) {
+// A client that doesn't end its turn can't hold up the match forever, even if the players are in different worlds.
+TEST_F(CardMatchesTest, ATurnEndsAfterATimeLimit) {
     ben.Enter("WOOD");
     ben.Ask({Message("RtP")});
     Begin(Type::CardGameBasic);
@@ -264,12 +264,12 @@ TEST_F(CardMatchesTest, ASilentTurnEnds) {
     EXPECT_EQ(bensView.status->mover, 1 - mover);
     EXPECT_EQ(annsView.status->turn, 2);
     wait(20);
-    EXPECT_EQ(annsView.status->turn, 2) << "the next one has as much time";
+    EXPECT_EQ(annsView.status->turn, 2) << "the next turn is just as long";
     wait(60);
     EXPECT_EQ(annsView.status->turn, 3);
 }
 
-TEST_F(CardMatchesTest, WhoLeavesLoses) {
+TEST_F(CardMatchesTest, LeavingAMatchLosesIt) {
     struct Case {
         const char* how;
         std::function<void()> leave;
@@ -280,7 +280,7 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
     for (const Case& each : cases) {
         annsView = bensView = {};
         Begin(Type::CardGameBasic);
-        EXPECT_EQ(server.Changes(each.leave), "") << "it was for fun";
+        EXPECT_EQ(server.Changes(each.leave), "") << "there was no stake";
         const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
         EXPECT_EQ(told["U"].stringValue(), ben.playerId) << each.how;
         EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(each.told)) << each.how;
@@ -288,7 +288,7 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
     }
 }
 
-TEST_F(CardMatchesTest, ALostConnectionIsNoFarewell) {
+TEST_F(CardMatchesTest, AMatchSurvivesALostConnection) {
     Record(ann).bc = Record(ben).bc = 100;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
@@ -296,7 +296,7 @@ TEST_F(CardMatchesTest, ALostConnectionIsNoFarewell) {
     for (int cut = 0; cut < 2; cut++) {
         const MultiplayerCardGameStatus before = *bensView.status;
         ComeBack(cut == 0 ? "MEADOW" : "WOOD");
-        if (annsView.status->mover == annsView.status->viewer) PlayTurn();  // she doesn't wait for him
+        if (annsView.status->mover == annsView.status->viewer) PlayTurn();  // she doesn't have to wait for him
         const BSONObject found = bens->Ask(Message("RtP"), "MpMMR");
         EXPECT_EQ(found["TuID"].stringValue(), ann.playerId);
         bensView = {};
@@ -311,8 +311,8 @@ TEST_F(CardMatchesTest, ALostConnectionIsNoFarewell) {
     EXPECT_EQ(std::min(Record(ann).bc, Record(ben).bc), 90);
 }
 
-// The run on which it began doesn't wait for him; the match does.
-TEST_F(CardMatchesTest, WhoWasOnARunPlaysOnElsewhere) {
+// The run can't be joined again, but the match can.
+TEST_F(CardMatchesTest, AfterALostRunTheMatchGoesOnInAnotherWorld) {
     server.server->FindSession(ben.playerId)->Join(MakeRun(*server.server, WorldType::GeneratedMine, [](World&) {}));
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic);
     GetReady();
@@ -323,8 +323,8 @@ TEST_F(CardMatchesTest, WhoWasOnARunPlaysOnElsewhere) {
     EXPECT_EQ(back.Ask(Message("RtP"), "MpMMR")["TuID"].stringValue(), ann.playerId);
 }
 
-// Not even the one who is ahead wins by staying away.
-TEST_F(CardMatchesTest, WhoStaysAwayLoses) {
+// Even a player who is ahead loses by staying away.
+TEST_F(CardMatchesTest, ALongAbsenceLosesTheMatch) {
     Record(ann).bc = Record(ben).bc = 100;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
@@ -336,7 +336,7 @@ TEST_F(CardMatchesTest, WhoStaysAwayLoses) {
     ComeBack();
     server.Pass(20);
     EXPECT_TRUE(CardMatches::IsPlaying(*server.server, ann.playerId));
-    server.Pass(10);  // all times together
+    server.Pass(10);  // all absences count together
     const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
     EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
     EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(109, 90));
@@ -344,8 +344,8 @@ TEST_F(CardMatchesTest, WhoStaysAwayLoses) {
     EXPECT_EQ(news[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
 }
 
-// Nor does it matter who is ahead.
-TEST_F(CardMatchesTest, WhoGoesWhileTheOtherIsAwayDoesntWin) {
+// It doesn't matter who is ahead.
+TEST_F(CardMatchesTest, LeavingWhileTheOtherIsDisconnectedDoesNotWin) {
     for (const int turns : {0, 1, 2})
         for (const bool comesBack : {true, false}) {
             Record(ann).bc = Record(ben).bc = 100;
@@ -355,11 +355,11 @@ TEST_F(CardMatchesTest, WhoGoesWhileTheOtherIsAwayDoesntWin) {
             for (int i = 0; i < turns; i++) PlayTurn();
             ComeBack();
             ann.Ask({Step("MpMG", Action::CancelAll)});
-            EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "it isn't over";
+            EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "the match isn't over";
             if (comesBack) {
                 bens->Ask({Message("RtP")});
                 const std::vector<BSONObject> story = bens->Ask({Step("MpMG", Action::ReadyToPlay)});
-                EXPECT_GE(story.size(), 5u) << "he sees how it has ended";
+                EXPECT_GE(story.size(), 5u) << "he is shown the whole match with its end";
             } else {
                 server.Pass(80);
             }
@@ -368,8 +368,8 @@ TEST_F(CardMatchesTest, WhoGoesWhileTheOtherIsAwayDoesntWin) {
         }
 }
 
-// Nor does anybody get who has gone into another match, by coming back to the end of the last.
-TEST_F(CardMatchesTest, WhoHasGonePlaysNoRematch) {
+// A player who has left can't be pulled into a rematch by one who returns late.
+TEST_F(CardMatchesTest, ThereIsNoRematchWithAPlayerWhoHasLeft) {
     Record(ann).bc = Record(ben).bc = 100;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
@@ -384,15 +384,15 @@ TEST_F(CardMatchesTest, WhoHasGonePlaysNoRematch) {
     EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
 }
 
-// Whoever may send others away doesn't win by it.
-TEST_F(CardMatchesTest, WhoIsSentAwayPlaysOnElsewhere) {
+// Moderators can't win by banning their opponents.
+TEST_F(CardMatchesTest, ABannedPlayerGoesOnPlayingInAnotherWorld) {
     Record(ann).bc = Record(ben).bc = 100;
     Record(ann).playerAdminStatus = AdminStatus::Moderator;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
     ann.Ask({Message("BPl").Add("U", ben.playerId)});
     ben.Await("KPl");
-    EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "it isn't over";
+    EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "the match isn't over";
     const BSONObject way = ben.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "TTjW");
     EXPECT_TRUE(way.ContainsKey("CwID"));
     ben.Enter(way[NetStrings::WorldNameKey].stringValue());
@@ -403,8 +403,8 @@ TEST_F(CardMatchesTest, WhoIsSentAwayPlaysOnElsewhere) {
     EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);
 }
 
-// The server's end is nobody's fault.
-TEST_F(CardMatchesTest, StakesOutliveTheServer) {
+// A restart of the server isn't the players' fault.
+TEST_F(CardMatchesTest, StakesAreReturnedAfterARestart) {
     Record(ann).bc = Record(ben).bc = 100;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
@@ -413,7 +413,7 @@ TEST_F(CardMatchesTest, StakesOutliveTheServer) {
     for (const TestClient* each : {&ann, &ben, &ann}) EXPECT_EQ(Record(TestClient(server, *each)).bc, 100);
 }
 
-TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
+TEST_F(CardMatchesTest, TheWinnerGetsTheStakes) {
     Record(ann).bc = Record(ben).bc = 100;
     Record(ann).selectedCardBack = CardBacks(1);
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
@@ -423,27 +423,27 @@ TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
     EXPECT_EQ(ben.Await("cGaBe")["U"].stringValue(), ann.playerId);
     PlayToTheEnd();
     EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
-    EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // the house has its coin
+    EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // one coin is the fee
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
     EXPECT_THAT(annsView.others, testing::Contains("CGES"));
 
     Record(ann).bc = 9;
     const BSONObject refusal = ben.Ask(Step("MpMRe", Action::RematchRequest), "MpMR");
     EXPECT_EQ(refusal[NetStrings::multiplayerMiniGameAction].int32Value(), int(Action::GameRequestReply));
-    EXPECT_FALSE(refusal["S"].boolValue()) << "she can't pay another one";
+    EXPECT_FALSE(refusal["S"].boolValue()) << "she can't pay for another match";
 }
 
-TEST_F(CardMatchesTest, WhoRunsOutOfCardsHasPaidBefore) {
+TEST_F(CardMatchesTest, StakesAreTakenWhenTheMatchBegins) {
     Record(ann).bc = 1000;
     Record(ben).bc = 999;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameAdvanced, 1000);
     for (TestClient* client : {&ann, &ben}) client->Ask({Step("MpMG", Action::ReadyToPlay)});
-    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId)) << "he has spent a coin meanwhile";
+    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId)) << "he doesn't have enough";
     EXPECT_EQ(Record(ann).bc, 1000);
     Record(ben).bc = 1000;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameAdvanced, 1000);
     GetReady();
-    EXPECT_EQ(Record(ben).bc, 0) << "nobody can spend it now";
+    EXPECT_EQ(Record(ben).bc, 0) << "so it can't be spent during the match";
     for (int turn = 0; annsView.winner.empty(); turn++) {
         ASSERT_LT(turn, 100);
         Do(annsView.status->mover == annsView.status->viewer ? ann : ben, Message("MpMt"));
@@ -452,7 +452,7 @@ TEST_F(CardMatchesTest, WhoRunsOutOfCardsHasPaidBefore) {
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 1900);
 }
 
-TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
+TEST_F(CardMatchesTest, ASeasonCountsVictoriesInItsBattleHours) {
     const DateTime season = CardSeasonData::GetSeasonStart(DateTime::FromDate(2026, 12, 5));
     BrindleTime::SetTimeOffset(season.AddSeconds(2 * 3600), 0, 0);
     EXPECT_FALSE(ann.Ask(Search(Type::CardGameTournament), "MpMMR")["S"].boolValue()) << "the hour is over";
@@ -464,8 +464,8 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
             list.ContainsKey(NetStrings::cardSeasonStanding) ? list[NetStrings::cardSeasonStanding].int32Value() : -1);
     };
     EXPECT_EQ(standings(ann), std::pair(std::vector<std::int32_t>(), -1));
-    // Ann wins all, by Ben's leaving; from the third victory in a row there is more.
-    // Of her record these are dust, skill, and the season's rating, streak and best league.
+    // Ann wins every match, as Ben leaves. From the third victory in a row she gets a bonus. The record contains dust,
+    // skill, and the season's rating, streak and best league.
     for (const char* changes :
          {"ann: dust 0 > 1, card skill 0 > 1, i 0 0 0 > 30 1 1; ben: i 0 0 0 > 0 0 1; cardseasons/739950: ann 0 > 30",
           "ann: dust 1 > 2, card skill 1 > 2, i 30 1 1 > 60 2 1; cardseasons/739950: ann 30 > 60",
@@ -480,14 +480,14 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
     EXPECT_EQ(ann.Changes(Step("MpMG", Action::CancelAll)),
               "ann: i 135 4 2 > 115 0 2; ben: dust 0 > 1, card skill 0 > 1, i 0 0 1 > 30 1 1; cardseasons/739950: ann "
               "135 > 115, ben 0 > 30")
-        << "a defeat ends her row";
+        << "a defeat ends the streak";
     EXPECT_EQ(standings(ann).second, 0);
     EXPECT_EQ(standings(ben).second, 1);
     EXPECT_THAT(standings(ben).first, testing::ElementsAre(115, 30));
     KeptDocument& list = server.server->Document("cardseasons", std::to_string(season.ticks / TimeSpan::ticksPerDay));
     for (int i = 0; i < 100; i++) list.content.Set(std::to_string(i), 200);
     EXPECT_EQ(standings(ann).first.size(), 100u);
-    EXPECT_EQ(standings(ann).second, 100) << "she learns her place, though it isn't among the first";
+    EXPECT_EQ(standings(ann).second, 100) << "she is told her rank even though it isn't in the list";
 
     BrindleTime::SetTimeOffset(season.AddDays(60), 0, 0);
     while (!CardSeasonData::IsBattleHourActive()) BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(1800), 0, 0);
@@ -497,14 +497,14 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
     EXPECT_TRUE(ann.Ask(Search(Type::CardGameTournament), "MpMMR")["S"].boolValue());
 }
 
-TEST_F(CardMatchesTest, AFriendWhoGivesUpMakesNobodyTheSeasonsBest) {
+TEST_F(CardMatchesTest, ManyQuickVictoriesDoNotCountForTheSeason) {
     BrindleTime::SetTimeOffset(CardSeasonData::GetSeasonStart(DateTime::FromDate(2026, 12, 5)).AddSeconds(600), 0, 0);
     for (int match = 0; match < 12; match++) {
         annsView = bensView = {};
         Begin(Type::CardGameTournament);
         for (TestClient* each : {&ben, &ann}) each->Ask({Step("MpMG", Action::CancelAll)});
     }
-    EXPECT_EQ(Record(ann).cardGameSkillLevel, 10) << "nobody wins more within seconds";
+    EXPECT_EQ(Record(ann).cardGameSkillLevel, 10) << "only the first ten count";
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

@@ -1,4 +1,4 @@
-// Ann and Ben, who hold every card and stand in one world.
+// Ann and Ben, who have every card and are in the same world.
 #pragma once
 #include "localserver/Options.h"
 #include "tests/server/TestClient.h"

@@ -4,7 +4,7 @@
 #include "base/Text.h"
 #include "model/bson/SimpleBSON.h"
 
-// An instantiation may name what is private; GCC lets no other source call its friend.
+// Explicit instantiations may name private members. GCC only lets the same source call the friend.
 std::vector<Kept*> BorrowedList(const Server& server);
 template <auto list>
 struct Lender {
@@ -17,10 +17,11 @@ KeptState::KeptState(const Server& server) {
     const auto WrittenBy = [](const Kept& kept) { return kept.Written(); };
     for (const Kept* each : AllKeptOf(server)) {
         BSONObject& document = documents[{each->kind, each->id}] = each->Written();
-        // It may be the very one that is going to change.
+        // Copied, as the original may be changed later.
         if (dynamic_cast<const KeptDocument*>(each)) document = SimpleBSON::Load(*SimpleBSON::Dump(document));
     }
-    // Who is read only meanwhile was there before. The server may be writing just now, which a Store would disturb.
+    // Documents that aren't loaded yet are read from their files, without a Store, as the server may be writing just
+    // now.
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.Folder())) {
         const std::string kind = file.path().parent_path().filename(), id = file.path().stem();
         if (file.path().extension() != ".bson" || kind == server.Folder().filename() || documents.contains({kind, id}))
@@ -28,9 +29,9 @@ KeptState::KeptState(const Server& server) {
         ByteArray bytes = ReadKeptFile(file.path()).value();
         std::int32_t length = 0;
         std::memcpy(&length, bytes.data(), sizeof length);
-        if (std::size_t(length) > bytes.size()) continue;  // a test has damaged it
-        bytes.resize(std::size_t(length));                 // without the check sum
-        const bool isPlayer = kind == Account::kind;       // reading fills in what a record lacks
+        if (std::size_t(length) > bytes.size()) continue;  // damaged by a test
+        bytes.resize(std::size_t(length));                 // without the checksum
+        const bool isPlayer = kind == Account::kind;       // for players, missing values are filled in
         documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, bytes)) : SimpleBSON::Load(bytes);
     }
 }
@@ -41,10 +42,10 @@ std::string KeptState::ChangesTo(const KeptState& later, const std::map<std::str
         for (const auto& [id, name] : namesById) text = ReplaceAll(std::move(text), id, name);
         return text;
     };
-    std::map<std::pair<int, std::string>, std::string> lines;  // in their order
+    std::map<std::pair<int, std::string>, std::string> lines;  // by rank and owner
     for (const auto& [key, now] : later.documents) {
         const auto& [kind, id] = key;
-        constexpr std::string_view notes[] = {"register", "deposits", "pictures"};  // of what the others say
+        constexpr std::string_view notes[] = {"register", "deposits", "pictures"};  // they only repeat other documents
         if (std::ranges::count(notes, kind) > 0) continue;
         const auto before = documents.find(key);
         const bool isPlayer = kind == Account::kind, isWorld = kind == Room::kind, isNew = before == documents.end();

@@ -1,8 +1,8 @@
-// What happens to all that the server keeps, as one line that a test can expect:
+// Shows what changes in the server's data, as one line that a test can expect:
 //     EXPECT_EQ(ann.Changes(request), "ann: gems 100 > 70, SoilBlock 0 > 3; ben: gems 0 > 30; MEADOW: (1,2) None >
 //     Sign")
-// Nothing has changed: an empty text. Players come first, then worlds, then what features keep ("friends/ann: ..."). A
-// world's places are counted from its entrance. What is missing counts as 0, or "-".
+// If nothing changes, the text is empty. Players come first, then worlds, then other documents ("friends/ann: ...").
+// Positions in a world are relative to its entrance. Missing values count as 0 or "-".
 #pragma once
 #include <functional>
 
@@ -12,7 +12,7 @@
 class KeptState {
 public:
     explicit KeptState(const Server& server);
-    // Players by their names: no test knows their ids.
+    // Players are shown by name, as tests don't know their ids.
     std::string ChangesTo(const KeptState& later, const std::map<std::string, std::string>& namesById,
                           ChangesShown shown = {}) const;
 
@@ -20,5 +20,5 @@ private:
     std::map<std::pair<std::string, std::string>, BSONObject> documents;  // by kind and id
 };
 
-// The server's own list of it, which nobody else needs.
+// The server's private list of everything it saves.
 std::vector<Kept*> AllKeptOf(const Server& server);

@@ -1,15 +1,15 @@
-// The tests' own eye on what the server keeps: it has to see each kind of change, and nothing where nothing happens.
+// Tests the tests' own view of the server's data: it must show every change, and nothing if there is none.
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
 
-TEST(Changes, TellWhoLosesAndGainsWhat) {
+TEST(Changes, ShowWhoLosesAndGainsWhat) {
     TestServer server;
     TestClient ann(server, "ann", "MEADOW"), ben(server, "ben", "MEADOW");
     const Room& room = *server.server->FindRoom("MEADOW");
     const Message build = Message("SB").Add(room.world.playerStartPosition + Vector2i(1, 1)).Add("BlockType", Torch);
     EXPECT_EQ(ann.Changes(build), "ann: Torch 20 > 19; MEADOW: (1,1) None > Torch");
-    EXPECT_EQ(ann.Changes(build), "") << "it is refused";
+    EXPECT_EQ(ann.Changes(build), "") << "the request is refused";
     EXPECT_EQ(ann.Changes(Message("Af").Add("U", ben.playerId)), "friends/ben: requests - > ann");
 
     const auto giveBen = [&] {
@@ -22,5 +22,5 @@ TEST(Changes, TellWhoLosesAndGainsWhat) {
     EXPECT_EQ(server.Changes(giveBen, {.times = true}),
               "ben: Hat None > HatCapBlue, VIP - > in 30 days, gems 4000 > 4005, HatCapBlue 0 > 1");
     server.Restart();
-    EXPECT_EQ(server.Changes(giveBen), "ben: gems 4005 > 4010, HatCapBlue 1 > 2") << "also of who was away";
+    EXPECT_EQ(server.Changes(giveBen), "ben: gems 4005 > 4010, HatCapBlue 1 > 2") << "even if Ben was offline";
 }

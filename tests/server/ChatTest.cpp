@@ -22,14 +22,14 @@ protected:
         const ByteArray bytes = *SimpleBSON::Dump(words.Document());
         std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
         sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-        return text.c_str();  // without the end zero
+        return text.c_str();  // without the terminating zero
     }
 
     TestServer server;
     TestClient ann{server, "ann"}, ben{server, "ben"};
 };
 
-TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
+TEST_F(ChatOnTheServer, PrivateMessagesShowBothPlayersNamesAndWorlds) {
     const BSONObject own =
         ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM")["CmB"].objectValue();
     const BSONObject heard = ben.Await("PCM")["CmB"].objectValue();
@@ -52,19 +52,19 @@ TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
     EXPECT_EQ(placeOfBen(), "FAR");
     bens.playerAdminStatus = AdminStatus::Moderator;
     bens.adminWantsToGoGhostMode = true;
-    EXPECT_EQ(placeOfBen()[0], '#') << "nobody knows that he watches";
+    EXPECT_EQ(placeOfBen()[0], '#') << "nobody knows that he is watching";
     bens.playerAdminStatus = AdminStatus::None;
     const BSONObject lost = ann.Ask(Message("PCM").Add("TID", "cid").Add("msg", "psst"), "PCM");
-    EXPECT_FALSE(lost["S"].boolValue()) << "nobody is there, and she may write it again";
+    EXPECT_FALSE(lost["S"].boolValue()) << "there is no such player, and she may write it again";
     ben.Ask({Message("RemoveFriend").Add("U", ann.playerId)});
     const BSONObject again = ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM");
-    EXPECT_FALSE(again["S"].boolValue()) << "he doesn't want to hear her any more";
+    EXPECT_FALSE(again["S"].boolValue()) << "he doesn't want to hear from her any more";
 }
 
-// It may sleep until the connection is closed, or he goes on with another one.
-TEST_F(ChatOnTheServer, NothingIsToldToADeviceThatSleeps) {
+// The device may stay asleep until the connection is closed, or until its player continues on another one.
+TEST_F(ChatOnTheServer, MessagesWaitForASleepingDevice) {
     {
-        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if nothing had come from Ben's for a while
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if Ben's device had been silent for a while
         const BSONObject answer = ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM");
         EXPECT_FALSE(answer.ContainsKey("CmB")) << "she may write it again";
         for (const TestClient* each : {&ann, &ben})
@@ -72,12 +72,12 @@ TEST_F(ChatOnTheServer, NothingIsToldToADeviceThatSleeps) {
     }
     TestClient tablet(server, ben);
     EXPECT_EQ(tablet.Await("OMsg")[NetStrings::message].stringValue(), "4;REPORTS;REPORTS_ENOUGH");
-    ann.Enter("NEXT");  // hers has woken
+    ann.Enter("NEXT");  // her device has woken up
     ann.Ask({Message("RtP")});
     EXPECT_EQ(ann.Await("OMsg")[NetStrings::message].stringValue(), "4;REPORTS;REPORTS_ENOUGH");
 }
 
-TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {
+TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndShowsItsRealSender) {
     Account& account = *server.server->OpenAccount("ann");
     account.record.gems = 2600;
     const std::string packed = Packed(Message("").Add("message", "hi").Add("userID", ben.playerId));  // she isn't Ben
@@ -91,7 +91,7 @@ TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {
     EXPECT_EQ(account.record.gems, 100);
 }
 
-TEST_F(ChatOnTheServer, ANoteDriftsToSomebodyElse) {
+TEST_F(ChatOnTheServer, ANoteInABottleReachesSomebodyElse) {
     ann.Ask({Message("ThwnMsg")
                  .Add(Vector2i{40, 30})
                  .Add("Topic", "Help")
@@ -104,11 +104,11 @@ TEST_F(ChatOnTheServer, ANoteDriftsToSomebodyElse) {
     ASSERT_TRUE(note);
     EXPECT_EQ(note->message, "I am on an island");
     EXPECT_FALSE(note->sendername.empty());
-    EXPECT_EQ(note->worldname, "");  // she kept that to herself
+    EXPECT_EQ(note->worldname, "");  // she didn't tell it
     EXPECT_EQ(note->senderId, "");
 }
 
-TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
+TEST_F(ChatOnTheServer, MessagesReachTheRightPlayers) {
     TestClient cid{server, "cid", "HERE"};
     Account& account = *server.server->OpenAccount("ann");
     const auto says = [&](const char* id, const std::string& text) {
@@ -118,31 +118,31 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
     EXPECT_EQ(says("WCM", std::string(10'000, 'x')), "");
     std::string laughter;
     for (int i = 0; i < ConfigData::chatCharacterLimit / 2; i++) laughter += "<sprite=\"emj\" name=\"1f600\">";
-    EXPECT_EQ(says("WCM", laughter), "cid hears WCM") << "as many as fit into the line in which players type";
+    EXPECT_EQ(says("WCM", laughter), "cid hears WCM") << "as many characters as players can type";
     EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM; ben hears PCM");
     EXPECT_EQ(says("PCCM", "Sit!"), "");
     World& world = server.server->FindRoom("HERE")->world;
     world.SetBlock(BlockType::LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block,
                    {"ID", "SOMEBODY"});
-    EXPECT_EQ(says("PCCM", "Sit!"), "") << "pets listen to their owners";
+    EXPECT_EQ(says("PCCM", "Sit!"), "") << "pets only listen to their owners";
     account.record.gems = 5000;
     account.record.xpLevel = 25;
     EXPECT_EQ(says("GM", Packed(Message("").Add("message", "hi"))),
               "ann: gems 5000 > 2500; ann hears GM RG; ben hears BGM; cid hears BGM");
-    EXPECT_EQ(says("GM", Packed(Message("").Add("message", ""))), "ann hears GM") << "she doesn't wait for ever";
-    EXPECT_EQ(says("MGMbP", ""), "") << "only staff take it back";
+    EXPECT_EQ(says("GM", Packed(Message("").Add("message", ""))), "ann hears GM") << "she gets an answer anyway";
+    EXPECT_EQ(says("MGMbP", ""), "") << "only staff can delete it";
     account.record.playerAdminStatus = AdminStatus::Moderator;
     EXPECT_EQ(says("MGMbP", ""), "ann hears MGMbP; ben hears MGMbP; cid hears MGMbP");
     account.record.playerAdminStatus = AdminStatus::None;
     PlayerData& hidden = server.server->OpenAccount("ben")->record;
     hidden.playerAdminStatus = AdminStatus::Admin;
     hidden.adminWantsToGoGhostMode = true;
-    EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM") << "as if he weren't there";
+    EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM") << "he is hidden";
     ann.Ask({Message("LW")});
-    EXPECT_EQ(says("WCM", "Hello"), "") << "from nowhere";
+    EXPECT_EQ(says("WCM", "Hello"), "") << "she isn't in a world";
 }
 
-TEST_F(ChatOnTheServer, WhoComesAgainHasStillSaidEnough) {
+TEST_F(ChatOnTheServer, ChatLimitsStillCountAfterReentering) {
     TestClient cid{server, "cid", "HERE"};
     std::ptrdiff_t heard = 0;
     for (int visit = 0; visit < 3; visit++) {
@@ -154,7 +154,7 @@ TEST_F(ChatOnTheServer, WhoComesAgainHasStillSaidEnough) {
     EXPECT_THAT(heard, testing::AllOf(testing::Gt(15), testing::Lt(30)));
 }
 
-TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
+TEST_F(ChatOnTheServer, ABottleIsUsedUpAndItsNoteKeepsTheText) {
     const auto bottle = [&](bool isSigned) {
         return Message("ThwnMsg")
             .Add(Vector2i{40, 30})
@@ -174,7 +174,7 @@ TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
     EXPECT_EQ(ann.Changes(bottle(false), {.told = true}), "ann hears SInv") << "she has no other";
 }
 
-TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
+TEST_F(ChatOnTheServer, NotesReachOthersInOtherWorlds) {
     const auto found = [&](const char* world) {
         server.Pass(world, 1);
         return server.server->FindRoom(world)->world.collectables.size();
@@ -188,13 +188,13 @@ TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
     server.server->Save();
     server.Restart();
     TestClient dora{server, "dora", "BAY"};
-    for (int i = 0; i < 2; i++) EXPECT_EQ(found("BAY"), 1u) << "once";
+    for (int i = 0; i < 2; i++) EXPECT_EQ(found("BAY"), 1u) << "once only";
     const auto* note =
         As<MessageBottleInventoryData>(server.server->FindRoom("BAY")->world.collectables[0].inventoryData);
-    EXPECT_EQ(note->sendername + note->worldname, "") << "she kept that to herself";
+    EXPECT_EQ(note->sendername + note->worldname, "") << "she didn't tell them";
 }
 
-TEST_F(ChatOnTheServer, NotesComeOneAfterTheOther) {
+TEST_F(ChatOnTheServer, NotesArriveOneAtATime) {
     const Message bottle = Message("ThwnMsg").Add(Vector2i{40, 30}).Add("Topic", "Help").Add("Message", "Again");
     ann.Ask({bottle, bottle});
     Room& shore = *server.server->FindRoom("FAR");
@@ -207,8 +207,8 @@ TEST_F(ChatOnTheServer, NotesComeOneAfterTheOther) {
     EXPECT_EQ(shore.world.collectables.size(), 0u);
 }
 
-TEST_F(ChatOnTheServer, OldNotesSinkSoThatThousandsHoldUpNobody) {
-    ben.Ask(Message("LW"), "LW");  // or the new one drifts to him
+TEST_F(ChatOnTheServer, TheOldestOfThousandsOfNotesAreDeleted) {
+    ben.Ask(Message("LW"), "LW");  // otherwise the new note would reach him
     KeptDocument& sea = server.server->Document("bottles", "sea");
     BSONObject drifting;
     for (const char* key : {"senderId", "from"}) drifting.Set(key, "HERE");
@@ -218,16 +218,16 @@ TEST_F(ChatOnTheServer, OldNotesSinkSoThatThousandsHoldUpNobody) {
     EXPECT_EQ(sea.content.At(999)["message"].stringValue(), "The last");
 }
 
-TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseThereAre) {
+TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseAvailable) {
     const auto buy = [&](AnimationNames face) {
         return ann.Changes(Message("BuyExpression").Add(NetStrings::animationNames, face), {.told = true});
     };
     PlayerData& record = server.server->OpenAccount("ann")->record;
     record.gems = 0;
-    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "poor";
+    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "she can't pay for it";
     record.gems = 100'000;
     EXPECT_EQ(buy(AnimationNames::Dance), "ann: gems 100000 > 97700, faces - > 81; ann hears BuyExpression");
-    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "she has it";
+    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "she already has it";
     std::vector<std::int32_t> chosen(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount,
                                      int(AnimationNames::Dance));
     EXPECT_EQ(ann.Changes(Message("ELs").Add(NetStrings::ExpressionList, chosen)),

@@ -1,4 +1,4 @@
-// Founding a clan, its members and their ranks, and what makes it grow.
+// Founding a clan, its members and their ranks, and how it grows.
 #include "base/Files.h"
 #include "localserver/Gains.h"
 #include "localserver/answers/Clans.h"
@@ -13,7 +13,7 @@
 using enum BlockType;
 
 namespace {
-// Anna stands in a world of her own, rich and experienced. Ben is there, too.
+// Anna is in her own world, rich and experienced. Ben is there, too.
 class Clans : public testing::Test {
 protected:
     Clans() {
@@ -25,7 +25,7 @@ protected:
         Place(anna, LockWorld, {1, 1});
     }
     ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
-    // Changes the clan's own record.
+    // Changes the clan's document.
     void Set(const std::function<void(Clan&)>& change) {
         Clan clan = Clan::Of(*server.server, RecordOf(anna));
         change(clan);
@@ -46,7 +46,7 @@ protected:
         anna.Ask({Message("CMInv").Add("TuID", ben.playerId)});
         ben.Ask({Message("ClanJoin").Add("CD", RecordOf(anna).clanId)});
     }
-    // Whether the server did it.
+    // Returns whether the server did it.
     static bool Change(TestClient& who, const char* id, const TestClient& other, int rank = 0) {
         return who.Ask(Message(id).Add("TuID", other.playerId).Add("CmR", rank), id)["S"].boolValue();
     }
@@ -57,7 +57,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
+TEST_F(Clans, AClanCostsItsPriceAndTakesOverTheWorld) {
     PlayerData& founder = RecordOf(anna);
     const auto isRefused = [&](const BSONObject& answer) {
         return !answer["S"].boolValue() && !answer.ContainsKey("CD") && founder.gems >= 199'999 && !founder.IsInClan();
@@ -84,8 +84,8 @@ TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
     EXPECT_FALSE(Found("Others", "OTH")["S"].boolValue()) << "a second one";
 }
 
-// Ben has a clan of his own, and neither has a say in the other's.
-TEST_F(Clans, TwoKeepApart) {
+// Ben founds a clan, too. Neither clan can change the other.
+TEST_F(Clans, TwoClansAreIndependent) {
     Found();
     PlayerData& founder = RecordOf(ben);
     founder.gems = 900'000, founder.xpLevel = 25;
@@ -98,27 +98,27 @@ TEST_F(Clans, TwoKeepApart) {
             .boolValue();
     };
     hill.SetBlock(LockWorldBattle, lock, LayerType::Block, {ben.playerId, "BEN"});
-    EXPECT_FALSE(found("Sand Owls", "SAND")) << "that lock can't become a clan's";
+    EXPECT_FALSE(found("Sand Owls", "SAND")) << "this lock can't become a clan lock";
     hill.SetBlock(None, lock);
     hill.SetBlock(LockWorld, lock, LayerType::Block, {ben.playerId, "BEN"});
     EXPECT_FALSE(found("STONE owls", "SAND"));
     EXPECT_FALSE(found("Sand Owls", "Owl"));
-    for (const char* tag : {"MOD!", "-D£V-"}) EXPECT_FALSE(found("Sand Owls", tag)) << "it would stand behind his name";
+    for (const char* tag : {"MOD!", "-D£V-"}) EXPECT_FALSE(found("Sand Owls", tag)) << "the tag follows his name";
     EXPECT_TRUE(found("Sand Owls", "SAND"));
     EXPECT_EQ(founder.gems, 700'000);
 
     ben.Enter("MEADOW");
     for (const char* id : {"CMInv", "CmIR", "CMKick", "CPmt", "CDmt"}) EXPECT_FALSE(Change(anna, id, ben, 6)) << id;
     Set([&](Clan& clan) { clan.invited = {ben.playerId}, clan.invitedAt = {0}; });
-    EXPECT_EQ(ben.Changes(Message("ClanJoin").Add("CD", 1)), "") << "one is enough";
+    EXPECT_EQ(ben.Changes(Message("ClanJoin").Add("CD", 1)), "") << "he is already in a clan";
     ben.Enter("HILL");
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
     EXPECT_TRUE(found("Sand Owls", "SAND"));
-    EXPECT_EQ(founder.clanId, 3) << "another one, with a chat of its own";
+    EXPECT_EQ(founder.clanId, 3) << "a different clan with its own chat";
 }
 
-// The disk may bring back a list that is one clan behind.
-TEST_F(Clans, AnOlderListOfThemCostsNobodyHisClan) {
+// After a failure of the disk the list may lack the newest clan.
+TEST_F(Clans, ClansMissingFromTheListSurvive) {
     Found();
     server.server->Document("clans", "all").content = {};
     EXPECT_NE(Clan::Found(*server.server).id, RecordOf(anna).clanId);
@@ -126,7 +126,7 @@ TEST_F(Clans, AnOlderListOfThemCostsNobodyHisClan) {
     EXPECT_EQ(RecordOf(ben).clanName, "Stone Owls");
 }
 
-TEST_F(Clans, OneThatCannotBeReadKeepsNobodyFromFoundingAnother) {
+TEST_F(Clans, ADamagedClanDoesNotKeepOthersFromFoundingOne) {
     Found();
     server.server->Save();
     for (const char* copy : {"1.bson", "1.bson.before"}) WriteFile(server.folder / "clans" / copy, "nothing");
@@ -135,7 +135,7 @@ TEST_F(Clans, OneThatCannotBeReadKeepsNobodyFromFoundingAnother) {
     EXPECT_TRUE(cid.Ask(Message("CnA").Add("CN", "Sand Owls"), "CnA")["S"].boolValue());
 }
 
-TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
+TEST_F(Clans, FullClansTakeNoMoreMembers) {
     Found();
     TestClient cid{server, "cid", "MEADOW"};
     const auto invite = [](TestClient& who, const TestClient& whom) {
@@ -160,7 +160,7 @@ TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
     EXPECT_FALSE(joins(cid)) << "an invitation counts once";
 }
 
-TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
+TEST_F(Clans, RanksDecideWhoMayBuildAndPromote) {
     Found();
     const auto joins = [&] {
         return ben.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value();
@@ -168,13 +168,13 @@ TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     EXPECT_EQ(joins(), 1) << "uninvited";
     anna.Ask({Message("CMInv").Add("TuID", ben.playerId)});
     ben.Ask({Message("CDec").Add("CD", 1)});
-    EXPECT_EQ(joins(), 1) << "he didn't want to";
+    EXPECT_EQ(joins(), 1) << "he had declined";
     TakeBenIn();
     ASSERT_EQ(RecordOf(ben).clanMemberRank, ClanMemberRank::Rookie);
     EXPECT_FALSE(Place(ben, GreyBrick, {2, 2}));
 
     EXPECT_FALSE(Change(ben, "CMKick", anna));
-    EXPECT_FALSE(Change(anna, "CPmt", ben, 3)) << "the rank was another one";
+    EXPECT_FALSE(Change(anna, "CPmt", ben, 3)) << "he doesn't have that rank";
     for (int rank = 1; rank < 4; rank++) EXPECT_TRUE(Change(anna, "CPmt", ben, rank));
     EXPECT_FALSE(Change(anna, "CPmt", ben, 4)) << "too inexperienced";
     RecordOf(ben).xpLevel = 25;
@@ -196,7 +196,7 @@ TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     EXPECT_EQ(again.Await("CPIU")["CD"].int32Value(), 0);
 }
 
-TEST_F(Clans, TheLeadAndTheLockGoTogether) {
+TEST_F(Clans, TheNewLeaderGetsTheLock) {
     Found();
     TakeBenIn();
     RecordOf(ben).xpLevel = 25;
@@ -204,26 +204,26 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
     EXPECT_FALSE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
     const Message handOver = Message("CPmt").Add("TuID", ben.playerId).Add("CmR", 5);
     ben.Enter("HILL");
-    EXPECT_EQ(anna.Changes(handOver), "") << "the heir isn't there";
+    EXPECT_EQ(anna.Changes(handOver), "") << "the new leader isn't there";
     anna.Enter("HILL");
-    EXPECT_EQ(anna.Changes(handOver), "") << "it isn't the clan's world";
+    EXPECT_EQ(anna.Changes(handOver), "") << "this isn't the clan's world";
     for (TestClient* client : {&anna, &ben}) client->Enter("MEADOW");
     EXPECT_EQ(
         anna.Changes(handOver, {.told = true}),
         "anna: rank 6 > 5; ben: rank 5 > 6; MEADOW: (1,1).playerWhoOwnsLockId anna > ben, "
         "(1,1).playerWhoOwnsLockName Player97FF > Player8694; clanchats/1: m0 differs, c 6 > 7; anna hears WIU CPIU "
         "CcSM CPmt CPIU; ben hears WIU CPIU CcSM CPIU");
-    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
+    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "there is another member";
     const Vector2i basket = start + Vector2i(3, 1);
     World().SetBlock(PetDog, basket);
     auto* dog = As<IPet>(World().GetWorldItemData(basket));
     ASSERT_TRUE(dog);
     dog->ownerPlayerID = anna.playerId;
     EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
-    EXPECT_EQ(dog->ownerPlayerID, ben.playerId) << "or nobody could take it up";
+    EXPECT_EQ(dog->ownerPlayerID, ben.playerId) << "otherwise nobody could pick it up";
     World().SetBlock(None, start + Vector2i(2, 1));
     World().SetBlock(ClanTotem, start + Vector2i(2, 1));
-    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "its totem stands";
+    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "its totem is still there";
     World().SetBlock(None, start + Vector2i(2, 1));
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
     EXPECT_EQ(World().clanID, 0);
@@ -231,12 +231,12 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
     EXPECT_TRUE(anna.Ask(Message("CnA").Add("CN", "Stone Owls"), "CnA")["S"].boolValue());
 }
 
-TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
+TEST_F(Clans, GemsAndExperienceRaiseTheTotemsLevel) {
     Found();
-    World().SetBlock(None, start + Vector2i(2, 1));  // whatever has grown there
+    World().SetBlock(None, start + Vector2i(2, 1));  // something may have grown there
     ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
     const BSONObject given = anna.Ask(Message("ClanGemDonate").Add("GAmt", 700'000), "ClanGemDonate");
-    EXPECT_EQ(given["GAmt"].int32Value(), 200'000) << "no more than is missing";
+    EXPECT_EQ(given["GAmt"].int32Value(), 200'000) << "only as much as is missing";
     EXPECT_EQ(RecordOf(anna).gems, 500'000);
     TakeBenIn();
     const Message rise("ClanLevelUp");
@@ -254,7 +254,8 @@ TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
         "ClanLevelUp WIU CcSM");
     World().SetBlock(None, start + Vector2i(2, 1));
     ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
-    EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2) << "a new one, too";
+    EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2)
+        << "new totems have it, too";
     Set([](Clan& clan) {
         while (ConfigData::GetMaxClanMembers(clan.level + 1) > 0) clan.level++;
         clan.xp = clan.gems = 2'000'000'000;
@@ -262,7 +263,7 @@ TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
     EXPECT_EQ(anna.Changes(rise), "") << "there is no higher level";
 }
 
-TEST_F(Clans, NobodyFillsTheirChatWithNews) {
+TEST_F(Clans, DonationsDoNotFloodTheClanChat) {
     Found();
     TakeBenIn();
     server.server->OpenAccount("ben")->requests.longestDelay = 8;
@@ -274,7 +275,7 @@ TEST_F(Clans, NobodyFillsTheirChatWithNews) {
     EXPECT_THAT(heard, testing::AllOf(testing::Gt(5), testing::Lt(20)));
 }
 
-TEST_F(Clans, AMemberListShowsEachFace) {
+TEST_F(Clans, TheMemberListIncludesTheirFaces) {
     Found();
     TakeBenIn();
     const BSONObject list = ben.Ask(Message("CMDM"), "CMDM");
@@ -299,10 +300,10 @@ TEST_F(Clans, MembersGetGemsOnceADay) {
     EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
     const RunningEvent boost(server, "ClanGemBoost");
-    EXPECT_EQ(ben.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value(), 100) << "the event doubles them";
+    EXPECT_EQ(ben.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value(), 100) << "the event doubles the gems";
 }
 
-TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
+TEST_F(Clans, MembersActionsAlsoCountForTheClan) {
     Found();
     TakeBenIn();
     const Message info = Message("CIEdit").Add("Ci", "We dig deeper");
@@ -313,36 +314,37 @@ TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
     EXPECT_EQ(ben.Changes(Message("CcM").Add("msg", "Hello")), "clanchats/1: m0 differs, c 3 > 4");
     EXPECT_EQ(anna.Await("CcM")["CmB"]["message"].stringValue(), "Hello");
 
-    // Experience counts for both, until the clan has enough for its next level.
+    // Experience counts for the member and the clan, until the clan has enough for its next level.
     const auto dig = [&] {
         return server.Changes([&] { GiveExperience(*server.server->FindSession(ben.playerId), 40); });
     };
     EXPECT_EQ(dig(), "ben: XP 0 > 40, member XP 0 > 40, member XP in all 0 > 40; clans/1: xp 0 > 40");
     Set([](Clan& clan) { clan.xp = 500'000; });
-    EXPECT_EQ(dig(), "ben: XP 40 > 80, member XP 40 > 80") << "his own goes on";
+    EXPECT_EQ(dig(), "ben: XP 40 > 80, member XP 40 > 80") << "the member's own experience goes on";
     const BSONObject shares = anna.Ask(Message("CmIR").Add("TuID", ben.playerId), "CmIR");
     EXPECT_EQ(shares["XPT"].int32Value(), 40);
     EXPECT_FALSE(ben.Ask(Message("CmIR").Add("TuID", anna.playerId), "CmIR")["S"].boolValue());
 }
 
-TEST_F(Clans, AMembersLevelCostsGemsAndExperience) {
+TEST_F(Clans, AMembersNextLevelCostsGemsAndExperience) {
     Found();
     const Message rise("ClanMLevelUp");
     PlayerData& founder = RecordOf(anna);
     founder.currentClanLevel = 3;
-    EXPECT_EQ(anna.Changes(rise), "") << "inexperienced";
+    EXPECT_EQ(anna.Changes(rise), "") << "she doesn't have enough experience";
     founder.clanMemberXP = 1'000'000;
     founder.gems = 10;
-    EXPECT_EQ(anna.Changes(rise), "") << "poor";
+    EXPECT_EQ(anna.Changes(rise), "") << "she doesn't have enough gems";
     founder.gems = 500'000;
     EXPECT_EQ(
         anna.Changes(rise),
         "anna: member level 1 > 2, member XP 1000000 > 0, gems 500000 > 499000; clanchats/1: m0 differs, c 1 > 2");
-    EXPECT_EQ(anna.Changes(rise), "") << "the next one asks for more experience";
+    EXPECT_EQ(anna.Changes(rise), "") << "the next level needs more experience";
 }
 
-// From its founding to its end: who keeps what, and who hears of it. Ben is no member at first, and none at the end.
-TEST_F(Clans, AWholeLife) {
+// From founding a clan to dissolving it: what everybody keeps, and who is told. Ben isn't a member at first, nor at the
+// end.
+TEST_F(Clans, FromFoundingToDissolving) {
     const auto about = [](const char* id, const TestClient& whom, int rank = 0) {
         return Message(id).Add("TuID", whom.playerId).Add("CmR", rank);
     };
@@ -356,9 +358,9 @@ TEST_F(Clans, AWholeLife) {
               "- > We dig, world - > MEADOW, faction 0 > 1, level 0 > 1, members - > anna; clans/all: last 0 > 1, ids "
               "- > 1; anna hears CreateClan SetWorldClanID SetWorldTag SB WIU CPIU AG CcSM; ben hears SetWorldClanID "
               "SetWorldTag SB WIU CPIU");
-    EXPECT_EQ(tell(ben, about("CMInv", anna)), "ben hears CMInv") << "he is in none";
+    EXPECT_EQ(tell(ben, about("CMInv", anna)), "ben hears CMInv") << "he isn't in a clan";
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
-    EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "a moment ago";
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "she has just invited him";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(90), 0, 0);
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv; ben hears CMInv") << "he hasn't answered";
     EXPECT_EQ(tell(ben, Message("CDec").Add("CD", 1)), "clans/1: invited ben > -");
@@ -373,7 +375,7 @@ TEST_F(Clans, AWholeLife) {
               "ben: rank 1 > 2; clanchats/1: m0 differs, c 2 > 3; anna hears CcSM CPmt CPIU; ben hears CcSM CPIU");
     EXPECT_EQ(tell(anna, about("CDmt", ben, 2)),
               "ben: rank 2 > 1; clanchats/1: m0 differs, c 3 > 4; anna hears CcSM CDmt CPIU; ben hears CcSM CPIU");
-    EXPECT_EQ(tell(anna, about("CDmt", ben, 1)), "anna hears CDmt") << "he is a rookie";
+    EXPECT_EQ(tell(anna, about("CDmt", ben, 1)), "anna hears CDmt") << "he already has the lowest rank";
     EXPECT_EQ(tell(anna, Message("ClanGemDonate").Add("GAmt", 7)),
               "anna: gems for clan 0 > 7, gems 700000 > 699993; clanchats/1: m0 differs, c 4 > 5; clans/1: gems 0 > 7; "
               "anna hears CcSM ClanGemDonate; ben hears CcSM");
@@ -391,7 +393,7 @@ TEST_F(Clans, AWholeLife) {
               "TerminateClan SetWorldClanID SetWorldTag SB WIU CPIU; ben hears SetWorldClanID SetWorldTag SB WIU CPIU");
 }
 
-TEST_F(Clans, ALeaderWhoStaysAwayIsReplaced) {
+TEST_F(Clans, AnAbsentLeaderIsReplaced) {
     Found();
     TakeBenIn();
     RecordOf(ben).xpLevel = 25;
@@ -411,7 +413,7 @@ TEST_F(Clans, ALeaderWhoStaysAwayIsReplaced) {
     EXPECT_EQ(ben.Await("OMsg")["msg"].stringValue(), "2;Stone Owls;" + server.server->OpenAccount("anna")->name);
     EXPECT_EQ(ben.Await("CcSM")["CmB"]["evt"].int32Value(), int(ClanEvent::LeaderAutoChange));
     EXPECT_EQ(RecordOf(anna).clanMemberRank, ClanMemberRank::CoLeader);
-    EXPECT_EQ(World().lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId) << "the world's lock goes with it";
+    EXPECT_EQ(World().lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId) << "the leader gets the world's lock";
     TestClient again{server, "anna"};
     again.LogIn();
     EXPECT_EQ(again.Await("OMsg")["msg"].stringValue(), "3;Stone Owls;" + server.server->OpenAccount("ben")->name);
@@ -419,7 +421,7 @@ TEST_F(Clans, ALeaderWhoStaysAwayIsReplaced) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(Clans, TreesOfItsMembersGrowFaster) {
+TEST_F(Clans, MembersTreesGrowFaster) {
     Found();
     const auto growthOf = [&](int memberLevel, Vector2i place) {
         const Vector2i p = start + place;

@@ -1,11 +1,11 @@
-// What works for a while ends by the clock, wherever the player is, and whatever befell the server.
+// Effects of consumables end on time, wherever the player is, and even if the server was killed.
 #include "model/config/rules/PlayerRules.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 
-TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
+TEST(Consumables, APotionKeepsWorkingInOtherWorldsAndAfterARestart) {
     TestServer server;
     const auto record = [&]() -> PlayerData& { return server.server->OpenAccount("anna")->record; };
     const auto drink = [](TestClient& client) {
@@ -18,27 +18,27 @@ TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
         server.server->OpenAccount("anna")->Add(potion, 5);
         const int owned = record().GetCount(potion);
         EXPECT_TRUE(drink(anna));
-        EXPECT_FALSE(drink(anna)) << "one at a time";
+        EXPECT_FALSE(drink(anna)) << "only one at a time";
         anna.Ask(Message("LW"), "LW");
         anna.Enter("FOREST");
-        EXPECT_FALSE(drink(anna)) << "doors don't end it";
+        EXPECT_FALSE(drink(anna)) << "leaving the world doesn't end it";
 
         anna.Ask(Message("LW"), "LW");
         record().playerBuffEndTime = BrindleTime::Get().AddSeconds(-1);
         EXPECT_EQ(anna.Await("RPBf")[NetStrings::BlockType].int32Value(), int(PotionDamageBlocks))
-            << "in the menu, too";
+            << "even in the menu";
         anna.Enter("FOREST");
         EXPECT_TRUE(drink(anna));
         EXPECT_EQ(record().GetCount(potion), owned - 2);
         server.server->Save();
     }
     server.Restart();
-    record().playerBuffEndTime = BrindleTime::Get().AddSeconds(-1);  // it was over before the server came back
+    record().playerBuffEndTime = BrindleTime::Get().AddSeconds(-1);  // it ended while the server was down
     TestClient anna(server, "anna", "MEADOW");
     EXPECT_TRUE(drink(anna));
 }
 
-TEST(Consumables, EachIsUsedUpForWhatItDoes) {
+TEST(Consumables, EachIsUsedUpForItsEffect) {
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) {
@@ -53,7 +53,7 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
               "anna: OrbNightBackground 1 > 0; MEADOW: WorldBackgroundType.Count 0 > 1; anna hears RIi "
               "ChangeBackground; ben hears ChangeBackground");
     account.Add(InventoryKey(OrbNightBackground), 1);
-    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)), "anna hears ChangeBackground") << "it is night";
+    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)), "anna hears ChangeBackground") << "it is night now";
     account.Remove(InventoryKey(OrbNightBackground));
     EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 0)), "anna hears ChangeBackground") << "she has no orb";
     EXPECT_EQ(
@@ -68,14 +68,14 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
               "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0; anna hears RIi CPC; ben hears CPC");
     for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
     account.Add(InventoryKey(PotionWerewolf), 1);
-    EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
+    EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is already a werewolf";
 
     account.record.xpLevel = 3;
     EXPECT_EQ(anna.Changes({Message("XPCl"), Message("XPCl"), Message("XPCl")}),
               "anna: last level claimed 1 > 3, gems 4000 > 4100");
 }
 
-TEST(Consumables, PotionsLastLongerWhileTheirEventRuns) {
+TEST(Consumables, PotionsLastLongerDuringTheirEvent) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW");
     server.server->OpenAccount("anna")->record.xpLevel = 5;
@@ -89,8 +89,8 @@ TEST(Consumables, PotionsLastLongerWhileTheirEventRuns) {
     EXPECT_NEAR(drink(), 1.5 * usual, 5);
 }
 
-// Who looks on sees the beginning and the end.
-TEST(Consumables, TheOthersSeeWhenTheyAreOver) {
+// Other players see when an effect begins and ends.
+TEST(Consumables, OthersSeeWhenEffectsEnd) {
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) client->LogIn(), client->Enter("MEADOW");
@@ -106,7 +106,7 @@ TEST(Consumables, TheOthersSeeWhenTheyAreOver) {
     }
 }
 
-TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
+TEST(Consumables, VisitorsCannotChangeTheBackground) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
@@ -114,8 +114,8 @@ TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
     EXPECT_EQ(anna.Changes(Message("ChangeBackground").Add("bgT", 1)), "");
 }
 
-// Each brings what it says, or is still there.
-TEST(Consumables, NoPotionIsDrunkInVain) {
+// A potion that would have no effect isn't used up.
+TEST(Consumables, UselessPotionsAreNotUsedUp) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW");
     Account& account = *server.server->OpenAccount("anna");
@@ -125,7 +125,7 @@ TEST(Consumables, NoPotionIsDrunkInVain) {
         return anna.Changes(Message("uP").Add("BlockType", type), {.times = true, .told = true});
     };
     for (const BlockType type : {PotionHealing, PotionWarpToKey, PotionCureLycanthropy})
-        EXPECT_EQ(drink(type), "anna hears uP") << "whole, without a key in the world, and no wolf";
+        EXPECT_EQ(drink(type), "anna hears uP") << "she is healthy, the world has no key, and she isn't a werewolf";
     Session& session = *server.server->FindSession(anna.playerId);
     const Vector2i key = session.MapPoint() + Vector2i{0, 6};
     session.room->world.AddCollectable({NetherKey, 1, InventoryItemType::Consumable}, key);

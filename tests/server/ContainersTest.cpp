@@ -1,4 +1,4 @@
-// Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
+// Gifts, donations, mannequins and the bank: whatever clients ask for, no item is created or lost.
 #include <random>
 
 #include "localserver/Limits.h"
@@ -19,7 +19,7 @@
 using enum BlockType;
 
 namespace {
-// Anna's land, where Ben is a visitor.
+// Anna's land, with Ben as a visitor.
 class Sharing : public testing::Test {
 protected:
     Sharing() {
@@ -53,7 +53,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
+TEST_F(Sharing, VisitorsGetOneGiftAndNoneWhileTheBoxIsOpen) {
     auto& box = Put<IGiftBox>(GiftBox);
     box.AddItemToGiftBox(bricks, 10, nullptr);
     box.SetTakeAmount(3);
@@ -68,10 +68,10 @@ TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
     ben.Enter("HILL");
     ben.Enter("MEADOW");
     ben.Ask();
-    EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3) << "another visit, another gift";
+    EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3) << "he gets another gift on his next visit";
 }
 
-TEST_F(Sharing, TheLastGiftIsWhatIsLeftAndARefilledBoxGivesAsBefore) {
+TEST_F(Sharing, TheLastGiftIsTheRestAndARefilledBoxGivesAsBefore) {
     Put<IGiftBox>(GiftBox);
     const auto fill = [&](int amount) {
         ASSERT_TRUE(Secure(anna));
@@ -83,7 +83,7 @@ TEST_F(Sharing, TheLastGiftIsWhatIsLeftAndARefilledBoxGivesAsBefore) {
     As<IGiftBox>(World().GetWorldItemData(p))->SetTakeAmount(3);
     const auto take = [&] {
         anna.Ask({Message("RWI")});
-        Record(ben).giftBoxesAccessed.clear();  // another visit
+        Record(ben).giftBoxesAccessed.clear();  // the next visit
         return ben.Changes(About("GGBI"));
     };
     EXPECT_EQ(take(), "ben: GreyBrick 200 > 203; MEADOW: (1,1).itemAmount 5 > 2");
@@ -92,7 +92,7 @@ TEST_F(Sharing, TheLastGiftIsWhatIsLeftAndARefilledBoxGivesAsBefore) {
     EXPECT_EQ(take(), "ben: GreyBrick 205 > 208; MEADOW: (1,1).itemAmount 5 > 2");
 }
 
-TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
+TEST_F(Sharing, AChestTakesOnlyWhatFits) {
     Put<IStorage>(TinyChest);
     const int before = Record(anna).GetCount(bricks);
     const auto fill = [&](int slots) {
@@ -112,7 +112,7 @@ TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
     EXPECT_EQ(As<IStorage>(World().GetWorldItemData(p))->maxStorageItems, 3);
 }
 
-TEST_F(Sharing, AWardrobeHoldsClothesAndADisplayGivesBackWhatItShowed) {
+TEST_F(Sharing, AWardrobeTakesClothesAndADisplayReturnsItsItem) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     const auto put = [&](const char* id, InventoryKey key) {
         return anna.Changes(Edited(id, [&](WorldItemBase& item) {
@@ -133,7 +133,7 @@ TEST_F(Sharing, AWardrobeHoldsClothesAndADisplayGivesBackWhatItShowed) {
     EXPECT_EQ(As<PickaxeInventoryData>(Record(anna).GetInventoryData(pickaxe))->durability, 3);
 }
 
-TEST_F(Sharing, AWornPickaxeIsntMendedOnItsWayThroughAChest) {
+TEST_F(Sharing, AWornPickaxeStaysWornInAChest) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     const auto worn = [&](int durability) {
         const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
@@ -155,11 +155,11 @@ TEST_F(Sharing, AWornPickaxeIsntMendedOnItsWayThroughAChest) {
     const std::vector<ItemSlot> both = hold({5, 5000});
     ASSERT_EQ(both.size(), 2u);
     EXPECT_EQ(durability(both[1].record), 3);
-    hold({3});  // she takes the other one out
+    hold({3});  // she takes out the other one
     EXPECT_EQ(durability(Record(anna).GetInventoryData(pickaxe)), 5);
 }
 
-TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {
+TEST_F(Sharing, VisitorsDonateAndOnlyTheOwnerTakes) {
     auto& box = Put<IDonationBox>(DonationBox);
     const int hers = Record(anna).GetCount(bricks), his = Record(ben).GetCount(bricks);
     const auto give = [&](int amount) { return About("AddDon").Add(bricks).Add("Amt", amount); };
@@ -176,14 +176,14 @@ TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {
     EXPECT_FALSE(isDone(anna, give(5)));
     EXPECT_EQ(anna.Ask(About("DInfos"), "DInfos")["fIDs"].stringListValue(), std::vector{ben.playerId});
     EXPECT_FALSE(isDone(anna, take(4)));
-    EXPECT_FALSE(isDone(anna, About("TakeDon").Add(soil).Add("Amt", 5).Add("Idx", 0))) << "another thing lies there";
+    EXPECT_FALSE(isDone(anna, About("TakeDon").Add(soil).Add("Amt", 5).Add("Idx", 0))) << "there is a different item";
     EXPECT_TRUE(isDone(anna, take(5)));
     EXPECT_EQ(box.slots.size(), 2u);
     EXPECT_EQ(Record(anna).GetCount(bricks), hers + 5);
     EXPECT_EQ(Record(ben).GetCount(bricks), his - 15);
 }
 
-TEST_F(Sharing, AGiftKeepsItsRecordOnItsWay) {
+TEST_F(Sharing, ADonationKeepsItsRecord) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
     As<PickaxeInventoryData>(worn)->durability = 3;
@@ -199,7 +199,7 @@ TEST_F(Sharing, AGiftKeepsItsRecordOnItsWay) {
     EXPECT_EQ(As<PickaxeInventoryData>(Record(anna).GetInventoryData(pickaxe))->durability, 3);
 }
 
-TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
+TEST_F(Sharing, AMannequinAndAPlayerSwapClothes) {
     auto& mannequin = Put<IMannequin>(Mannequin);
     mannequin.items = {{hat, 1}};
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
@@ -208,7 +208,7 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     account.Wear(pickaxe.blockType);
     As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability = 3;
     const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWearablesAndWeapon();
-    account.Add(worn[0], 1);  // she has two of these
+    account.Add(worn[0], 1);  // now she has two of these
     const int hats = Record(anna).GetCount(hat);
     ASSERT_FALSE(worn.empty());
     const auto turn = [](WorldItemBase& item) {
@@ -224,12 +224,12 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     EXPECT_EQ(mannequin.items.size(), worn.size());
     EXPECT_EQ(Record(anna).GetCount(worn[0]), 1);
     swap();
-    EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), worn) << "and back";
+    EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), worn) << "the second swap reverses the first";
     EXPECT_EQ(As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability, 3);
 }
 
-// What the world forbids stays in the bag, for its owner as for those who see her.
-TEST_F(Sharing, AMannequinDressesNobodyInWhatIsForbidden) {
+// Clothes forbidden in this world go into the bag, on the owner's client as well as in what others see.
+TEST_F(Sharing, AMannequinDoesNotDressPlayersInForbiddenClothes) {
     Put<IMannequin>(Mannequin).items = {{hat, 1}, {InventoryKey(WingsPixie), 1}};
     World().SetBlock(RuleBot, p + Vector2i(1, 0));
     anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI");
@@ -237,7 +237,7 @@ TEST_F(Sharing, AMannequinDressesNobodyInWhatIsForbidden) {
     EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), std::vector{hat});
 }
 
-TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
+TEST_F(Sharing, BankSlotsCostGemsAndSurviveARestart) {
     World().SetBlock(SafeBox, p);
     server.server->FindRoom("MEADOW")->isChanged = true;
     PlayerData& player = Record(anna);
@@ -247,19 +247,19 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     };
     player.gems = 8249;
     EXPECT_FALSE(ask("BBank", 5)["S"].boolValue());
-    EXPECT_FALSE(ask("ABank", 10)["S"].boolValue()) << "without slots";
+    EXPECT_FALSE(ask("ABank", 10)["S"].boolValue()) << "she has no slots yet";
     player.gems = 8250;
     EXPECT_EQ(ask("BBank", 5)["GAmt"].int32Value(), 8250);
     EXPECT_EQ(player.gems, 0);
     player.gems = 100'000;
-    EXPECT_FALSE(ask("BBank", 5)["S"].boolValue()) << "she has them";
+    EXPECT_FALSE(ask("BBank", 5)["S"].boolValue()) << "she has already bought them";
     EXPECT_TRUE(ask("ABank", 10)["S"].boolValue());
     EXPECT_EQ(ask("MBank", 30)["Amt"].int32Value(), before - 30);
     EXPECT_FALSE(ask("MBank", before + 1)["S"].boolValue());
-    EXPECT_FALSE(ask("TBank", 10)["S"].boolValue()) << "there are 30";
+    EXPECT_FALSE(ask("TBank", 10)["S"].boolValue()) << "there are 30 in it";
     const int held = player.GetCount(bricks);
     player.AddItemToInventory(bricks, 999 - held);
-    EXPECT_FALSE(ask("MBank", 20)["S"].boolValue()) << "ten have no room";
+    EXPECT_FALSE(ask("MBank", 20)["S"].boolValue()) << "there is no room for ten of them";
     player.RemoveItemsFromInventory(bricks, 999 - held);
 
     server.Restart();
@@ -279,7 +279,7 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
-TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
+TEST_F(Sharing, ABankHoldsOneStackPerSlotAndKeepsItemRecords) {
     World().SetBlock(SafeBox, p);
     const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);
     const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
@@ -297,7 +297,7 @@ TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
     EXPECT_EQ(does("ABank", soil, 999),
               "anna: SoilBlock 999 > 0; banks/anna: BankI 83890168 1 98 > 83890168 1 98 1 999 0");
     for (int i = 0; i < 3; i++) EXPECT_NE(does("ABank", bricks, 1), "");
-    EXPECT_EQ(does("ABank", bricks, 1), "") << "five slots";
+    EXPECT_EQ(does("ABank", bricks, 1), "") << "all five slots are full";
     EXPECT_EQ(does("TBank", torches, 1), "") << "there is something else";
     const auto fromAfar = [&] {
         Session& session = *server.server->FindSession(anna.playerId);
@@ -313,7 +313,7 @@ TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
               "98 19 1 0 19 1 0 19 1 0 > 19 1 0 19 1 0 19 1 0, BankD gone");
 }
 
-TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
+TEST_F(Sharing, ChangesOfAChestAreSavedAndAnnounced) {
     Put<IStorage>(SmallChest);
     server.server->OpenAccount("anna")->Add(soil, 5);
     ASSERT_TRUE(Secure(anna));
@@ -325,7 +325,7 @@ TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
         hold(anna, {{bricks, 5}, {soil, 3}}),
         "anna: GreyBrick 200 > 195, SoilBlock 205 > 202; MEADOW: (1,1).storageItemsAsInventoryKeys - > 19 1, "
         "(1,1).storageItemsAmounts - > 5 3, (1,1).inventoryDatas.DatasCount 0 > 2; anna hears WIU; ben hears WIU");
-    EXPECT_EQ(hold(ben, {}), "ben hears SInvWib SInv") << "she has it open";
+    EXPECT_EQ(hold(ben, {}), "ben hears SInvWib SInv") << "Anna has it open";
     EXPECT_EQ(
         hold(anna, {{soil, 3}}),
         "anna: GreyBrick 195 > 200; MEADOW: (1,1).storageItemsAsInventoryKeys 19 1 > 1, (1,1).storageItemsAmounts 5 3 "
@@ -335,7 +335,7 @@ TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
               "> -, (1,1).inventoryDatas.DatasCount 1 > 0; anna hears WIU; ben hears WIU");
 }
 
-TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
+TEST_F(Sharing, OnlyTheOwnerChangesADisplayOrAGiftBox) {
     const auto change = [&](TestClient& client, const char* id, const std::function<void(WorldItemBase&)>& edit) {
         return client.Changes(Edited(id, edit));
     };
@@ -369,7 +369,7 @@ TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
               "anna: GreyBrick 190 > 193; MEADOW: (1,1).itemAmount 6 > 3, (1,1).takeAmount 4 > 3");
 }
 
-TEST_F(Sharing, AnOwnerWantsNoTrifles) {
+TEST_F(Sharing, AnOwnerCanSetTheLowestRarityOfDonations) {
     Put<IDonationBox>(DonationBox);
     const Message raise = Edited("SetMinR", [](WorldItemBase& item) {
         dynamic_cast<IDonationBox&>(item).minRarity = ItemRollValuation::Legendary;
@@ -380,8 +380,8 @@ TEST_F(Sharing, AnOwnerWantsNoTrifles) {
     EXPECT_FALSE(ben.Ask(About("AddDon").Add(bricks).Add("Amt", 5), "AddDon")["S"].boolValue());
 }
 
-// Two players put things into a chest and take them out, and the server is killed at any moment.
-TEST(SharedChest, NoKillMakesOrLosesThings) {
+// Two players move items into and out of a chest, while the server may be killed at any moment.
+TEST(SharedChest, KillingTheServerNeitherCreatesNorLosesItems) {
     TestServer server;
     std::mt19937 random(1);
     Vector2i p;
@@ -419,7 +419,7 @@ TEST(SharedChest, NoKillMakesOrLosesThings) {
     EXPECT_GT(moves, 100);
 }
 
-TEST_F(Sharing, WhoLeavesAWorldHoldsNothingInTheNext) {
+TEST_F(Sharing, LeavingAWorldReleasesTheItemInUse) {
     Put<IStorage>(SmallChest);
     ASSERT_TRUE(Secure(anna));
     for (TestClient* client : {&anna, &ben}) client->Enter("HILL");
@@ -430,7 +430,7 @@ TEST_F(Sharing, WhoLeavesAWorldHoldsNothingInTheNext) {
     EXPECT_TRUE(Secure(ben));
 }
 
-TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
+TEST_F(Sharing, ItemsForAChestThatIsGoneAreReturned) {
     Put<IStorage>(SmallChest);
     const int before = Record(anna).GetCount(bricks);
     ASSERT_TRUE(Secure(anna));
@@ -438,7 +438,7 @@ TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
         dynamic_cast<IStorage&>(item).slots = {{bricks, 5}};
     });
     World().SetBlock(None, p);
-    // What she places with the same packet is counted, too.
+    // Blocks placed in the same packet are also taken into account.
     const int soil = Record(anna).GetCount(InventoryKey(SoilBlock));
     const auto answers = anna.Ask({move, About("SB").Add("BlockType", SoilBlock)});
     EXPECT_EQ(Record(anna).GetCount(InventoryKey(SoilBlock)), soil - 1);
@@ -447,15 +447,15 @@ TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
     ASSERT_NE(last, answers.end());
     EXPECT_EQ((*last)["IK"].binaryValue(), Record(anna).GetInventoryAsBinary());
     World().SetBlock(None, p);
-    World().SetBlock(SmallChest, p);  // somebody else's
+    World().SetBlock(SmallChest, p);  // a chest of somebody else
     EXPECT_TRUE(anna.Ask(move, "SInvWib").ContainsKey("IK"));
     EXPECT_EQ(Record(anna).GetCount(bricks), before);
     EXPECT_TRUE(ContentsOf(World().GetWorldItemData(p)).empty());
 }
 
-// Both may build here. One moves things while the other digs the chest up, calls it back or puts up a new one.
-TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
-    World().SetBlock(None, p + Vector2i(0, 3));  // no lock
+// Both may build here. One moves items while the other breaks the chest, recalls it or places a new one.
+TEST_F(Sharing, ReplacingAChestNeitherCreatesNorLosesItems) {
+    World().SetBlock(None, p + Vector2i(0, 3));  // removes the lock
     Put<IStorage>(SmallChest);
     const WorldItem moved = DataFactory::SpawnFromBSON(World().GetWorldItemData(p)->GetAsBSON());
     const InventoryKey chest(SmallChest), recall(Recall, InventoryItemType::Consumable);
@@ -478,7 +478,7 @@ TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
         TestClient &one = random() % 2 ? anna : ben, &other = &one == &anna ? ben : anna;
         if (World().GetBlockType(p) == None) one.Ask({About("SB").Add("BlockType", SmallChest)});
         auto& slots = dynamic_cast<IStorage&>(*moved).slots;
-        slots.clear();  // a full one stands firm
+        slots.clear();  // a full chest can't be broken
         if (random() % 3 == 0) slots = {{bricks, std::int16_t(1 + random() % 20)}};
         one.Ask({About("TTSWi"), About("ASI").Add(*moved)});
         if (random() % 2) {
@@ -495,7 +495,7 @@ TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
     EXPECT_GT(gone, 10);
 }
 
-TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
+TEST_F(Sharing, WalkingAwayReleasesTheItemInUse) {
     World().SetBlock(None, p + Vector2i(0, 3));  // both may build here
     Put<IStorage>(SmallChest).slots = {{bricks, 5}};
     ASSERT_TRUE(Secure(anna));
@@ -504,14 +504,14 @@ TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
     const Vector2 here = session.position;
     session.position.x += 14 * tileSize;
     EXPECT_TRUE(Secure(ben));
-    EXPECT_TRUE(Secure(ben)) << "he may look into it again";
+    EXPECT_TRUE(Secure(ben)) << "he still may";
     session.position = here;
     const int before = Record(anna).GetCount(bricks);
     anna.Ask(Edited("ASI", [](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots.clear(); }), "SInvWib");
     EXPECT_EQ(Record(anna).GetCount(bricks), before);
 }
 
-TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserFallsSilent) {
+TEST_F(Sharing, SilenceReleasesTheItemInUse) {
     World().SetBlock(None, p + Vector2i(0, 3));
     Put<IStorage>(SmallChest);
     ASSERT_TRUE(Secure(anna));
@@ -520,7 +520,7 @@ TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserFallsSilent) {
     EXPECT_TRUE(Secure(ben));
 }
 
-TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {
+TEST_F(Sharing, AVisitorDoesNotBlockTheDonationBoxForItsOwner) {
     Put<IDonationBox>(DonationBox);
     ASSERT_TRUE(Secure(ben));
     ASSERT_TRUE(Secure(anna));
@@ -528,7 +528,7 @@ TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {
     EXPECT_TRUE(anna.Ask(About("TakeDon").Add(bricks).Add("Amt", 5).Add("Idx", 0), "TakeDon")["S"].boolValue());
 }
 
-TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
+TEST_F(Sharing, LocksOnlyListKnownPlayersAndWorldsHaveALimitedSize) {
     auto& lock = Put<ILockSmall>(LockSmall);
     lock.playerWhoOwnsLockId = anna.playerId;
     World().SetBlock(None, p + Vector2i(0, 3));
@@ -553,7 +553,7 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
     std::size_t taken = 0;
     while (TakesMore(room, 0, 100'000)) taken++;
     EXPECT_THAT(taken, testing::AllOf(testing::Ge(10u), testing::Le(30u)));
-    EXPECT_TRUE(TakesMore(room, 200, 100)) << "what becomes shorter may";
+    EXPECT_TRUE(TakesMore(room, 200, 100)) << "getting shorter is always allowed";
 
     const auto& display = Put<IDisplay>(DisplayBlock);
     ASSERT_TRUE(Secure(anna));
@@ -561,11 +561,11 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
         dynamic_cast<IDisplay&>(item).AddItemToDisplay(bricks, nullptr);
         dynamic_cast<IDisplay&>(item).text = std::string(100'000, 'a');
     })});
-    EXPECT_EQ(display.item, bricks) << "a text that isn't taken weighs nothing";
+    EXPECT_EQ(display.item, bricks) << "a rejected text doesn't count for the size";
 }
 
-// Or a friend would get a new picture for it, with all the time.
-TEST_F(Sharing, ABegunLumpStaysWithItsPlayer) {
+// Otherwise a friend would get a new puzzle for it, with the full time.
+TEST_F(Sharing, AStartedLumpCannotBeGivenAway) {
     const InventoryKey lump(FossilPuzzle);
     const auto stack = [&](const char* id) {
         return About(id).Add("dI", CollectableData(lump.blockType, 1, lump.itemType).GetAsBSON());
@@ -603,14 +603,14 @@ TEST_F(Sharing, ABegunLumpStaysWithItsPlayer) {
     again.Enter("MEADOW");
     for (const auto& each : ways) {
         EXPECT_EQ(giveAway(again, each), "") << each.way;
-        EXPECT_THAT(again.Heard(), testing::HasSubstr("OMsg")) << each.way << ", and she reads why not";
+        EXPECT_THAT(again.Heard(), testing::HasSubstr("OMsg")) << each.way << ", and she is told why";
     }
     again.Ask({Deals::With(NetStrings::AskTrade, ben)});
     ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, again)});
     ben.Heard();
     again.Ask({Deals::Offer(lump, 1, 0)});
     ben.Ask({});
-    EXPECT_THAT(ben.Heard(), testing::Not(testing::HasSubstr("Trade"))) << "he isn't offered it";
+    EXPECT_THAT(ben.Heard(), testing::Not(testing::HasSubstr("Trade"))) << "it isn't offered to him";
 
     const auto rest = again.Ask(open, "MGSt")["MGD"].int32ListValue();
     EXPECT_TRUE(std::equal(rest.begin(), rest.end() - 1, picture.begin()));

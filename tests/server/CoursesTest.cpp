@@ -1,4 +1,4 @@
-// Courses that players build: the server's times, and who loses his.
+// Race courses that players build: the server measures the times, and disqualifies cheaters.
 #include "localserver/Limits.h"
 #include "localserver/answers/Bans.h"
 #include "model/config/AvatarTypes.h"
@@ -24,7 +24,7 @@ protected:
         board = start + Vector2i{-1, 0};
         world.SetBlock(BlockType::ScoreBoard, board);
     }
-    // He set out so many seconds ago, and the word of it comes with that of his arrival.
+    // As if the player had started this many seconds ago, with start and finish reported together.
     void Run(TestClient& client, double seconds) {
         client.Ask({Message("PCSP").Add(start).Add("T", BrindleTime::Get().AddSeconds(-seconds).ticks),
                     Message("PCFL").Add(finish)});
@@ -48,14 +48,14 @@ protected:
 }  // namespace
 
 TEST_F(Courses, KeepEachPlayersBestTime) {
-    EXPECT_FALSE(anna.Ask(Message("PCSP").Add(finish), "PCSP")["S"].boolValue());  // no start is there
+    EXPECT_FALSE(anna.Ask(Message("PCSP").Add(finish), "PCSP")["S"].boolValue());  // there is no starting line
     anna.Ask({Message("PCFL").Add(finish)});
     EXPECT_EQ(Times(), Board());
     Run(anna, 5);
     Run(ben, 3);
     Run(ben, 8);
     EXPECT_EQ(Times(), (Board{{ben.playerId, 3}, {anna.playerId, 5}}));
-    Run(anna, -60);  // a start that is still to come
+    Run(anna, -60);  // a start in the future
     EXPECT_EQ(Times(), (Board{{anna.playerId, 0}, {ben.playerId, 3}}));
 
     ben.Ask({Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId)});
@@ -64,7 +64,7 @@ TEST_F(Courses, KeepEachPlayersBestTime) {
     EXPECT_EQ(Times().size(), 1u);
 }
 
-TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
+TEST_F(Courses, TeleportingAndDiggingDisqualify) {
     const Vector2i above = start + Vector2i(1, 2);
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::None, above);
@@ -86,8 +86,9 @@ TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
     }
 }
 
-// The network holds her up while she runs on. What was on its way comes first, and then all the rest at once.
-TEST_F(Courses, GoOnAfterASilence) {
+// Her connection is interrupted while she is running. What was already on its way arrives first, then everything else
+// at once.
+TEST_F(Courses, GoOnAfterALostConnection) {
     constexpr int length = 16;
     const Vector2i portal = start + Vector2i{0, 1}, exit = portal + Vector2i{length + 1, 0},
                    checkPoint = portal + Vector2i{length, 0}, far = start + Vector2i{length, 0};
@@ -121,7 +122,7 @@ TEST_F(Courses, GoOnAfterASilence) {
         {"she ran", {run, there}, 1},
         {"she ran as soon as she had begun", {run, there}, 1, true},
         {"through a portal", {run, there, through}, 0},
-        {"she fell, and had come past a checkpoint", {run, there, death, passing}, 1},  // deaths are told first
+        {"she fell, and had come past a checkpoint", {run, there, death, passing}, 1},  // deaths are sent first
         {"she fell back to one from before the start", {death}, 0}};
     for (const auto& [name, told, times, hasJustBegun] : cases) {
         server.server->FindSession(anna.playerId)->position = {tileSize * float(start.x), tileSize * float(start.y)};
@@ -136,7 +137,7 @@ TEST_F(Courses, GoOnAfterASilence) {
     }
 }
 
-TEST_F(Courses, GoOnAtACheckpointAfterAFall) {
+TEST_F(Courses, GoOnFromACheckpointAfterAFall) {
     const Vector2i checkPoint = start + Vector2i(0, 2);
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::CheckPoint, checkPoint);
@@ -150,7 +151,7 @@ TEST_F(Courses, GoOnAtACheckpointAfterAFall) {
     }
 }
 
-TEST_F(Courses, GoOnAfterASleepInMidAir) {
+TEST_F(Courses, GoOnAfterTheDeviceSleptInMidAir) {
     Session& session = *server.server->FindSession(anna.playerId);
     const auto rise = [&](int tiles) {
         session.position.y += float(tiles) * tileSize;
@@ -164,15 +165,15 @@ TEST_F(Courses, GoOnAfterASleepInMidAir) {
     {
         const Lowered silence(Limits::longestSilenceOfRunner, 0.0);
         for (int i = 0; i < 20; i++) server.Pass("MEADOW", 0.1);
-        EXPECT_NEAR(session.position.y, ground, 0.01) << "for the others";
+        EXPECT_NEAR(session.position.y, ground, 0.01) << "others see her on the ground";
     }
-    session.position.y = air;  // as she tells when she wakes
+    session.position.y = air;  // her client reports this when it wakes up
     for (const int tiles : {0, -9, -9}) rise(tiles);
     anna.Ask({Message("PCFL").Add(finish)});
     EXPECT_EQ(Times().size(), 1u);
 }
 
-TEST_F(Courses, ABoardHasFiftyPlaces) {
+TEST_F(Courses, ABoardHasFiftyEntries) {
     auto& scores = server.server->FindRoom("MEADOW")->world.worldRaceScores;
     for (int i = 0; i < 50; i++) scores.emplace_back().userId = std::to_string(i);
     for (ScorePair& score : scores) score.raceTimeInMilliseconds = 60'000;
@@ -180,10 +181,10 @@ TEST_F(Courses, ABoardHasFiftyPlaces) {
     EXPECT_EQ(scores.size(), 50u);
     EXPECT_EQ(scores.front().userId, anna.playerId);
     Run(ben, 90);
-    EXPECT_EQ(scores.size(), 50u) << "too slow for it";
+    EXPECT_EQ(scores.size(), 50u) << "too slow for the board";
 }
 
-TEST_F(Courses, OnlyWhoMayBuildEmptiesTheBoard) {
+TEST_F(Courses, OnlyBuildersCanResetTheBoard) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::LockWorld, start + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
     for (TestClient* client : {&anna, &ben}) Run(*client, 5);
@@ -195,8 +196,8 @@ TEST_F(Courses, OnlyWhoMayBuildEmptiesTheBoard) {
     EXPECT_EQ(ben.Await("SBu")["SBd"]["Count"].int32Value(), 0);
 }
 
-// A world with a counter gives each visitor so many lives, and then he begins anew.
-TEST_F(Courses, LivesAreCountedAndBeginAnew) {
+// In a world with a death counter each visitor has a number of lives, and then starts over.
+TEST_F(Courses, LivesAreCountedAndStartOver) {
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i counter = start + Vector2i(0, 1), checkPoint = start + Vector2i(0, 2);
     world.SetBlock(BlockType::DeathCounter, counter);
@@ -206,22 +207,22 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     ben.Ask({Message("CPu").Add(checkPoint)});
     const auto die = [&] {
         const Message killed = Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", start.x).Add("Mp1Y", start.y);
-        ben.Ask({killed, killed});  // nobody dies twice at once
+        ben.Ask({killed, killed});  // nobody can die twice at once
         const BSONObject death = ben.Await("UD");
         return std::tuple(death["y"].int32Value() - start.y, server.server->OpenAccount("ben")->record.deathCounter);
     };
     EXPECT_EQ(die(), std::tuple(2, 1));
-    EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: from the entrance, and as if new";
+    EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: back to the entrance, with all lives";
     EXPECT_EQ(anna.Await("RDc")["U"].stringValue(), ben.playerId);
     EXPECT_EQ(die(), std::tuple(0, 1));
     ben.Ask({Message("CPu").Add(checkPoint)});
     world.SetBlock(BlockType::None, checkPoint);
     world.playerMaxDeathsCount = 9;
-    EXPECT_EQ(die(), std::tuple(0, 2)) << "it was taken away";
+    EXPECT_EQ(die(), std::tuple(0, 2)) << "the checkpoint is gone";
     ben.Ask({Message("RsP").Add("Recall", true)});
-    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 1) << "he has begun anew himself";
+    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 1) << "starting over counts as the first death";
     Run(ben, 5);
-    EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
+    EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "deaths before the race don't count";
     world.worldRaceScores.clear();
     ben.Ask({Message("PCSP").Add(start)});
     server.server->OpenAccount("ben")->record.deathCounter++;
@@ -230,16 +231,16 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     ben.Enter("HILL");
     ben.Enter("MEADOW");
     ben.Ask({Message("RtP")});
-    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 0) << "another visit";
+    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 0) << "the next visit starts at zero";
 }
 
-TEST_F(Courses, EverybodyHearsOfNewTimes) {
+TEST_F(Courses, EverybodyIsToldNewTimes) {
     const auto run = [&] { return server.Changes([&] { Run(anna, 5); }, {.told = true}); };
     EXPECT_THAT(run(), testing::EndsWith("; anna hears PCFL SBu; ben hears SBu"));
     server.server->FindRoom("MEADOW")->world.worldRaceScores.at(0).raceTimeInMilliseconds = 1;
-    EXPECT_EQ(run(), "anna hears PCFL") << "slower";
+    EXPECT_EQ(run(), "anna hears PCFL") << "it was slower";
     EXPECT_EQ(anna.Changes(Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId), {.told = true}),
               "MEADOW: WorldRaceScoresKey.Count 1 > 0, WorldRaceScoresKey.R0 gone; anna hears SBu; ben hears SBu");
     anna.Ask({Message("PCFL").Add(finish)});
-    EXPECT_EQ(Times(), Board()) << "one start, one time";
+    EXPECT_EQ(Times(), Board()) << "there is only one time for each start";
 }

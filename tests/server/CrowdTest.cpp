@@ -1,4 +1,5 @@
-// Many players build at once in one world. Each follows the server's messages alone, and in the end all see the same.
+// Many players build in one world at the same time. Each client only follows the server's messages, and in the end all
+// must see the same world.
 #include <cstdlib>
 
 #include "base/Random.h"
@@ -13,7 +14,7 @@
 using enum BlockType;
 
 namespace {
-// A client without pictures: it keeps the world as the messages say.
+// A client without graphics, which changes its world only as the messages say.
 class Follower {
 public:
     Follower(TestServer& server, int number) : client(server, "player " + std::to_string(number)) {
@@ -58,7 +59,7 @@ private:
         }
     }
 
-    // Wanders about, digs, builds, plants and picks up, without asking whether it may.
+    // Walks about, digs, builds, plants and picks up at random, without checking whether it is allowed.
     std::vector<Message> Play() {
         const Vector2i step(Random::Range(-1, 2), Random::Range(-1, 2)), next = here + step;
         if (world.IsMapPointInWorld(next)) here = next;
@@ -94,7 +95,7 @@ private:
     Vector2i here;
 };
 
-// What players see of the world, by key of its document; damage heals by itself.
+// What players see of the world, by the keys of its document. Damage is left out, as it heals.
 std::map<std::string, ByteArray> ViewOf(const World& world) {
     const BSONObject document = world.GetEverythingAsBSON();
     std::map<std::string, ByteArray> view;
@@ -108,7 +109,7 @@ std::map<std::string, ByteArray> ViewOf(const World& world) {
 }
 }  // namespace
 
-// CROWD=50 SECONDS=60 for a long run.
+// Set CROWD=50 SECONDS=60 for a longer run.
 TEST(Crowd, AllSeeTheSameWorld) {
     const auto setting = [](const char* name, int otherwise) {
         const char* value = std::getenv(name);
@@ -127,7 +128,7 @@ TEST(Crowd, AllSeeTheSameWorld) {
     };
     run(setting("SECONDS", 1));
     const World& world = server.server->FindRoom("CROWD")->world;
-    for (int i = 0; i < 200 && world.GetBlockCountInWorld(GreyBrick) == 0; i++) run(0.1);  // on a busy machine
+    for (int i = 0; i < 200 && world.GetBlockCountInWorld(GreyBrick) == 0; i++) run(0.1);  // for busy machines
     for (const auto& follower : followers) follower->isDone = true;
     run(0.3);
 

@@ -17,7 +17,7 @@ struct DailyGifts : testing::Test {
         Record().xpLevel = ConfigData::xmasCalendarExperienceLevelLimit;
     }
     ~DailyGifts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
-    static void SetNow(int day, int hour) {  // of December; 32 is New Year's Day
+    static void SetNow(int day, int hour) {  // in December; day 32 is New Year's Day
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1).AddDays(day - 1).AddSeconds(hour * 3600), 0, 0);
     }
     PlayerData& Record() { return server.server->OpenAccount("ann")->record; }
@@ -32,7 +32,7 @@ struct DailyGifts : testing::Test {
 };
 }  // namespace
 
-TEST_F(DailyGifts, TheCalendarHas25PresentsOneADay) {
+TEST_F(DailyGifts, TheCalendarHas25PresentsOneEachDay) {
     ann.LogIn();
     EXPECT_FALSE(Wins(Message("RqXMasC"), "RqXMasC"));  // it begins at noon
     int presents = 0;
@@ -44,7 +44,7 @@ TEST_F(DailyGifts, TheCalendarHas25PresentsOneADay) {
         }
 }
 
-TEST_F(DailyGifts, EachPresentIsKept) {
+TEST_F(DailyGifts, EachPresentIsSaved) {
     ann.LogIn();
     const Message open("RqXMasC"), unwrap("RqWG");
     for (const auto& [day, changes] : {std::pair(1, "ann: ConsumableXmasPresent 2 > 3"),
@@ -64,7 +64,7 @@ TEST_F(DailyGifts, EachPresentIsKept) {
     }
 }
 
-TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
+TEST_F(DailyGifts, TheWheelTurnsOnceADayEvenAfterARestart) {
     ann.LogIn();
     EXPECT_EQ(ann.Changes(Message("RDB").Add("RR", true).Add("AdSpn", false)),
               "ann: gems 4000 > 5000, hasClaimedAdditional true > false");
@@ -86,7 +86,7 @@ TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
 }
 
-TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
+TEST_F(DailyGifts, VIPsHaveAnAdditionalWheel) {
     ann.LogIn();
     Record().IncreaseVipTime(7);
     for (const int day : {1, 2}) {
@@ -99,10 +99,10 @@ TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
         }
     }
     SetNow(9, 12);
-    EXPECT_FALSE(Spins(false)) << "her time is over";
+    EXPECT_FALSE(Spins(false)) << "her VIP time is over";
 }
 
-TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
+TEST_F(DailyGifts, NewcomersGetOneGiftADayUntilTheLast) {
     ann.LogIn();
     int gifts = 0;
     for (int day = 2; day < 15; day++) {
@@ -114,7 +114,7 @@ TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
     EXPECT_EQ(Record().nextWelcomeGiftClaimTime, DateTime::MinValue());
 }
 
-TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
+TEST_F(DailyGifts, AGiftWithoutRoomWaitsForTheNextTime) {
     ann.LogIn();
     Record().inventory.Remove(InventoryKey(BlockType::Torch));
     Record().inventorySlots = std::int16_t(Record().inventory.Count());
@@ -126,7 +126,7 @@ TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
     EXPECT_EQ(ann.Changes(Message("RqWG")), "ann: Torch 0 > 10; welcome/ann: next 0 > 1");
 }
 
-TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
+TEST_F(DailyGifts, TheBestWorldsAreListedByDay) {
     ann.LogIn();
     const auto rate = [&](const std::string& name, int rating) {
         Room& room = server.server->OpenRoom(name, BasicWorldBiome::Forest);
@@ -157,7 +157,7 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     EXPECT_EQ(honoured(), "GOOD OLD ");  // one for each week
     EXPECT_EQ(listed(Message("GWoHW").Add("Idx", 0), "GWoHW"), "GOOD FAIR ");
 
-    // Opinions change, and worlds, too.
+    // Ratings change, and so do worlds.
     World& fair = server.server->FindRoom("FAIR")->world;
     fair.worldRatings.clear();
     rate("FAIR", 9);
@@ -180,12 +180,12 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     fair.SetBlock(BlockType::None, fair.playerStartPosition + Vector2i{1, 2});
     EXPECT_EQ(owner(), "");
     SetNow(16, 12);
-    EXPECT_EQ(best(0, 0), "FAIR GOOD ") << "of the last seven days, the first of them too";
+    EXPECT_EQ(best(0, 0), "FAIR GOOD ") << "the last seven days include the first one";
     SetNow(17, 12);
     EXPECT_EQ(best(0, 0), "");
 }
 
-TEST_F(DailyGifts, WhoOwnsTheWorldOfTheWeekGetsItsTrophyWhenTheWeekIsOver) {
+TEST_F(DailyGifts, TheOwnerOfTheWorldOfTheWeekGetsItsTrophyAfterTheWeek) {
     Room& room = server.server->OpenRoom("GOOD", BasicWorldBiome::Forest);
     room.world.SetBlock(BlockType::LockWorld, room.world.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
                         {Server::PlayerIdOf("ann"), server.server->OpenAccount("ann")->name});
@@ -200,7 +200,7 @@ TEST_F(DailyGifts, WhoOwnsTheWorldOfTheWeekGetsItsTrophyWhenTheWeekIsOver) {
     const InventoryKey trophy(BlockType::WotwTrophy);
     for (const auto& [day, count] : {std::pair(0, 0), {7, 1}, {8, 1}, {14, 1}}) {
         BrindleTime::SetTimeOffset(now.AddDays(day), 0, 0);
-        if (day == 7) rate();  // again, before she comes: the old week stays hers
+        if (day == 7) rate();  // it is rated again before she logs in, which doesn't change last week's result
         TestClient(server, "ann").LogIn();
         EXPECT_EQ(Record().GetCount(trophy), count) << day;
     }

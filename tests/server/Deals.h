@@ -1,4 +1,4 @@
-// What two players tell the server who trade, or sell at the auction house.
+// Requests for trades between two players, and for the auction house.
 #pragma once
 #include "tests/server/TestClient.h"
 
@@ -24,14 +24,14 @@ inline Message Deal(const char* id, InventoryKey item, int amount, int price) {
         .Add(NetStrings::TimeInMinutes, 60)
         .Add(Vector2i{1, 1});
 }
-// The first one of a list that came.
+// About the first listing in an answer.
 inline Message About(const char* id, InventoryKey item, const BSONObject& listings) {
     return Message(id)
         .Add(item)
         .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
         .Add(Vector2i{1, 1});
 }
-// All that is for sale, or sold and not yet paid out, as the server keeps it.
+// All sales that the server knows, including those that are sold but not yet paid out.
 inline std::vector<BSONObject> SalesIn(const Server& server) {
     std::vector<BSONObject> sales;
     for (const Kept* each : AllKeptOf(server)) {

@@ -1,4 +1,4 @@
-// The server's enemies: who is told of them, what blows and touches do, how they attack, and where they come from.
+// The server's enemies: which clients are told of them, what hits and touches do, how they attack, and how they appear.
 #include "base/EnumNames.h"
 #include "base/Random.h"
 #include "localserver/Happenings.h"
@@ -17,7 +17,7 @@ using Does = AIBehaviorType;
 using testing::Contains;
 
 namespace {
-int fallenEnemies = 0;  // that runs and quests have heard of
+int fallenEnemies = 0;  // reported to runs and quests
 const Happenings listener{.killed = [](Session&, AIEnemyType, std::int32_t) { fallenEnemies++; }};
 
 class EnemyServer : public testing::Test {
@@ -27,7 +27,7 @@ protected:
             client->Ask({Message("RtP")});
             PutAt(*client, {20, 11});
         }
-        // A hall with a floor, in whatever landscape there is.
+        // Makes a hall with a floor, whatever the landscape is.
         for (Vector2i p{2, 10}; p.x < 60; p.x++)
             for (p.y = 10; p.y < 35; p.y++) World().SetBlock(p.y == 10 ? BlockType::SoilBlock : BlockType::None, p);
     }
@@ -37,15 +37,15 @@ protected:
     void PutAt(TestClient& client, Vector2i p) {
         server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
     }
-    // Ahead of the real clock, and much faster: each run is like the other.
+    // Steps ahead of the real clock, and much faster, with the same result each time.
     void Run(double seconds, const std::function<void()>& look = {}) {
         for (; seconds > 0; seconds -= 0.05) {
             All().Step(All().Around({}).now.AddSeconds(0.05));
             if (look) look();
         }
     }
-    // What it does with Anna beside it and Ben behind her: each behaviour with its seconds, whom it is after, and its
-    // shots.
+    // What an enemy does with Anna next to it and Ben behind her: each behaviour with its duration and target, and the
+    // shots fired.
     std::string Story(AIEnemyType type, double seconds) {
         Random::Seed(1);
         PutAt(anna, {20, 11});
@@ -96,7 +96,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
+TEST_F(EnemyServer, NewcomersAreToldOfEachEnemyOnceParentsFirst) {
     const Enemy* caster = All().Spawn(RobeCaster, {22, 11});
     const Enemy* spell = All().Spawn(RobeCasterSpell, {22, 11}, {}, caster, {1, 0, 5});
     EXPECT_EQ(Spawns(ben.Ask(), caster->body.id), 1);
@@ -114,11 +114,11 @@ TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
     const auto packets = Packets(told);
     EXPECT_EQ(packets.at(0).id, caster->body.id);
     EXPECT_EQ(packets.at(1).parent, caster->body.id);
-    EXPECT_THAT(packets, Contains(testing::Field(&CreaturePacket::target, ben.playerId))) << "whom it follows";
-    EXPECT_EQ(AIBase::Spawn(packets[0], All().Around({}))->health, caster->body.health) << "he comes in mid-fight";
+    EXPECT_THAT(packets, Contains(testing::Field(&CreaturePacket::target, ben.playerId))) << "the one that it follows";
+    EXPECT_EQ(AIBase::Spawn(packets[0], All().Around({}))->health, caster->body.health) << "it is already hurt";
 }
 
-TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
+TEST_F(EnemyServer, HitsOnlyCountWithinReach) {
     struct Case {
         const char* what;
         AIEnemyType type;
@@ -131,15 +131,15 @@ TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
                              {"a spell", RobeCasterSpell, {21, 11}, false}}) {
         const AIBase body = All().Spawn(each.type, each.place)->body;
         anna.Ask({Blow(body.id)});
-        const Enemy* enemy = All().Find(body.id);  // spells don't last
+        const Enemy* enemy = All().Find(body.id);  // spells have already ended
         EXPECT_EQ(enemy && enemy->body.health < body.health, each.lands) << each.what;
         All().Clear();
-        anna.Ask({Blow(body.id)});  // who is gone takes no harm, and does none
+        anna.Ask({Blow(body.id)});  // hitting an enemy that is gone has no effect
     }
     EXPECT_TRUE(World().collectables.empty());
 }
 
-TEST_F(EnemyServer, NobodyStrikesFasterThanAnArmCan) {
+TEST_F(EnemyServer, TheRateOfHitsIsLimited) {
     const Lowered rest{Limits::longestDelayOfBlows, 1.0};
     const Enemy* caster = All().Spawn(RobeCaster, {21, 11});
     const int health = caster->body.health;
@@ -148,7 +148,7 @@ TEST_F(EnemyServer, NobodyStrikesFasterThanAnArmCan) {
     EXPECT_GT(caster->body.health, health / 3);
 }
 
-TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
+TEST_F(EnemyServer, TheLastHitBringsGemsExperienceAndQuestProgress) {
     PlayerData& me = server.server->OpenAccount("anna")->record;
     me.AddDailyQuest(DailyQuestGiver::questList.FindQuest("nether"), 0);
     Enemy* wraith = All().Spawn(Wraith, {21, 11});
@@ -164,7 +164,7 @@ TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
     EXPECT_EQ(me.dailyQuests[0].currentQuest->Step()->currentAmount, 1);
 }
 
-TEST_F(EnemyServer, AFallingPlayersBurstHitsEachOnceADeath) {
+TEST_F(EnemyServer, AnExplodingPlayerHitsEachEnemyOncePerDeath) {
     PlayerData& me = server.server->OpenAccount("anna")->record;
     const Enemy* enemy = All().Spawn(Wraith, {21, 11});
     const int id = enemy->body.id;
@@ -174,16 +174,16 @@ TEST_F(EnemyServer, AFallingPlayersBurstHitsEachOnceADeath) {
         anna.Ask({burst});
         return before - enemy->body.health;
     };
-    EXPECT_EQ(harm(), 0) << "without the perk";
+    EXPECT_EQ(harm(), 0) << "the player doesn't have the perk";
     me.activePerks = {PerksType::ExplodingGuts};
     EXPECT_EQ(harm(), PerkData::explodingGuts_Damage);
     EXPECT_EQ(harm(), 0);
     anna.Ask({Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", 20).Add("Mp1Y", 11)});
     PutAt(anna, {20, 11});
-    EXPECT_EQ(harm(), PerkData::explodingGuts_Damage) << "the next death";
+    EXPECT_EQ(harm(), PerkData::explodingGuts_Damage) << "a new death counts again";
 }
 
-TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
+TEST_F(EnemyServer, ATouchCostsHealthAndEndsTheShot) {
     const PlayerData& me = server.server->OpenAccount("anna")->record;
     const float health = me.GetHealthFromZeroToOne();
     const Enemy* caster = All().Spawn(RobeCaster, {40, 11});
@@ -193,11 +193,11 @@ TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
     EXPECT_LT(me.GetHealthFromZeroToOne(), health);
     EXPECT_EQ(All().Find(spell), nullptr);
     const auto news = Packets(ben.Ask());
-    EXPECT_EQ(std::ranges::count(news, CreatureCommand::Death, &CreaturePacket::command), 2) << "some burst first";
+    EXPECT_EQ(std::ranges::count(news, CreatureCommand::Death, &CreaturePacket::command), 2) << "shots may burst first";
 }
 
-// On the network a touch is late: by then a wall behind the player has ended the shot.
-TEST_F(EnemyServer, ATouchCountsForASecondAfterItsShotHasEnded) {
+// Touches are reported late over the network. By then, the shot may have ended at a wall behind the player.
+TEST_F(EnemyServer, ATouchStillCountsForASecondAfterTheShotHasEnded) {
     const PlayerData& me = server.server->OpenAccount("anna")->record;
     const Enemy* caster = All().Spawn(RobeCaster, {40, 11});
     for (const double late : {0.5, 1.5}) {
@@ -210,7 +210,7 @@ TEST_F(EnemyServer, ATouchCountsForASecondAfterItsShotHasEnded) {
     }
 }
 
-TEST_F(EnemyServer, ABrokenPickaxeHurtsNobody) {
+TEST_F(EnemyServer, ABrokenPickaxeDoesNoDamage) {
     Account& account = *server.server->OpenAccount("anna");
     const InventoryKey pickaxe(BlockType::WeaponPickaxeCrappy);
     account.Add(pickaxe, 1);
@@ -225,11 +225,11 @@ TEST_F(EnemyServer, ABrokenPickaxeHurtsNobody) {
     }
 }
 
-TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
+TEST_F(EnemyServer, EveryTypeAttacksNearbyPlayers) {
     struct Case {
         AIEnemyType type;
-        Does behavior;     // that it shows within half a minute
-        AIEnemyType shot;  // that it sends
+        Does behavior;     // must appear within half a minute
+        AIEnemyType shot;  // must be fired
     };
     for (const Case& each : {Case{FlameBallCharging, Does::ChargeThrough, None},
                              {ArmoredWalkerCharge, Does::Charge, None},
@@ -265,7 +265,7 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
     }
 }
 
-TEST_F(EnemyServer, EachFightsInItsOwnWay) {
+TEST_F(EnemyServer, EachTypeHasItsOwnPattern) {
     for (const auto& [type, story] :
          {std::pair(FlameBallCharging, "ChargeThrough at anna 1.8, StandAndGuard at anna 13.2"),
           {ArmoredWalkerCharge,
@@ -291,7 +291,7 @@ TEST_F(EnemyServer, EachFightsInItsOwnWay) {
         EXPECT_EQ(Story(type, 15), story) << NameOf(type);
     fallenEnemies = 0;
     Story(Gassy, 15);
-    EXPECT_EQ(fallenEnemies, 1) << "who bursts by itself counts, too";
+    EXPECT_EQ(fallenEnemies, 1) << "an enemy that blows itself up counts, too";
     EXPECT_EQ(
         Story(LaboratoryBoss, 40),
         "TravelGround 3.0, HorizontalMultiShooter 6.1 (2 LaboratoryBossProjectileA), ChargeThrough 2.7, Idle 3.1, "
@@ -304,7 +304,7 @@ TEST_F(EnemyServer, EachFightsInItsOwnWay) {
               "NetherBossWraithShield), Patrol 8.1, NetherBossWraithLemniscateBehavior 6.9 (6 NetherBossWraithSpell)");
 }
 
-TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
+TEST_F(EnemyServer, SeeLivingPlayersNearbyUnlessAWallIsInBetween) {
     const auto aim = [&](AIEnemyType type) {
         const int id = All().Spawn(type, {23, 11}, AIEnemyDirection::Left)->body.id;
         std::string name;
@@ -319,13 +319,13 @@ TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
     PutAt(ben, {20, 11});
     EXPECT_EQ(aim(DrillCharger), "anna");
     All().Spawn(SelfDestructCannon, {23, 11}, AIEnemyDirection::Right);
-    Run(10, [&] { EXPECT_EQ(All().All().size(), 1u) << "its back is to them"; });
+    Run(10, [&] { EXPECT_EQ(All().All().size(), 1u) << "it is facing the other way"; });
     All().Clear();
     server.server->FindSession(anna.playerId)->isBeaten = true;
     EXPECT_EQ(aim(DrillCharger), "ben");
     for (int y = 11; y < 14; y++) World().SetBlock(BlockType::SoilBlock, {22, y});
     EXPECT_EQ(aim(DrillCharger), "");
-    EXPECT_EQ(aim(Wraith), "ben") << "it needn't see them";
+    EXPECT_EQ(aim(Wraith), "ben") << "wraiths see through walls";
     const Enemy* ghost = All().Spawn(Wraith, {23, 11});
     Run(1);
     EXPECT_EQ(ghost->body.targetPlayerID, ben.playerId);
@@ -335,7 +335,7 @@ TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
     EXPECT_EQ(aim(Wraith), "");
 }
 
-TEST_F(EnemyServer, AimTheMiddleOfAFan) {
+TEST_F(EnemyServer, AimTheMiddleShotOfAFanAtThePlayer) {
     PutAt(anna, {18, 11});
     All().Spawn(ShotgunPatrol, {23, 11}, AIEnemyDirection::Left);
     std::map<int, Vector2> shots;
@@ -347,17 +347,17 @@ TEST_F(EnemyServer, AimTheMiddleOfAFan) {
     ASSERT_EQ(shots.size(), 3u);
     const Vector2 middle = std::next(shots.begin())->second;
     EXPECT_LT(middle.x, 0);
-    EXPECT_NEAR(middle.y / middle.x, 0, 0.2) << "at her";
+    EXPECT_NEAR(middle.y / middle.x, 0, 0.2) << "aimed at her";
 }
 
-TEST_F(EnemyServer, StandStillWhileTheyHaveToWait) {
+TEST_F(EnemyServer, DoNothingWhileTheyAreWaiting) {
     All().SetState(AIEnemyActionState::Waiting);
     for (const AIEnemyType type : {DrillCharger, RobeCaster, SelfDestructCannon})
         EXPECT_THAT(Story(type, 15), testing::Not(testing::AnyOf(testing::HasSubstr(" at "), testing::HasSubstr("("))))
             << NameOf(type);
 }
 
-TEST_F(EnemyServer, WhoHasFallenNeitherStrikesNorIsStruck) {
+TEST_F(EnemyServer, TheDeadNeitherHitNorAreHit) {
     Session& session = *server.server->FindSession(anna.playerId);
     PlayerData& me = server.server->OpenAccount("anna")->record;
     const Enemy* walker = All().Spawn(ArmoredWalkerCharge, {21, 11});
@@ -372,7 +372,7 @@ TEST_F(EnemyServer, WhoHasFallenNeitherStrikesNorIsStruck) {
     }
 }
 
-TEST_F(EnemyServer, WhatProtectsAnEnemyTakesFromEachBlow) {
+TEST_F(EnemyServer, ResistancesReduceDamage) {
     const EnemyStatistics before = AIEnemyConfigData::GetStatistics(Wraith);
     EnemyStatistics hard = before;
     hard.resistances.physical = 1'000'000;
@@ -380,7 +380,7 @@ TEST_F(EnemyServer, WhatProtectsAnEnemyTakesFromEachBlow) {
     const Enemy* wraith = All().Spawn(Wraith, {21, 11});
     const int health = wraith->body.health;
     anna.Ask({Blow(wraith->body.id)});
-    EXPECT_LE(health - wraith->body.health, 20) << "a scratch";
+    EXPECT_LE(health - wraith->body.health, 20) << "hardly any damage";
     AIEnemyConfigData::SetStatistics(Wraith, before);
 }
 
@@ -392,7 +392,7 @@ TEST_F(EnemyServer, StayUntilTheLastPlayerLeaves) {
     EXPECT_EQ(All().All().size(), 0u);
 }
 
-TEST_F(EnemyServer, RocksComeUpBesideEachOther) {
+TEST_F(EnemyServer, RocksAppearNextToEachOther) {
     All().Spawn(RockyHorror, {23, 11});
     std::map<int, int> columns;
     Run(60, [&] {
@@ -406,7 +406,7 @@ TEST_F(EnemyServer, RocksComeUpBesideEachOther) {
         }
 }
 
-TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
+TEST_F(EnemyServer, BossesStayInView) {
     for (const AIEnemyType boss : {LaboratoryBoss, NetherBossWraith}) {
         const int id = All().Spawn(boss, {23, 13})->body.id;
         float highest = 0, farthest = 0;
@@ -415,7 +415,7 @@ TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
             highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
             for (const auto& [other, enemy] : All().All())
                 if (enemy.body.enemyType == NetherBossWraithShield) {
-                    EXPECT_EQ(All().Find(id)->body.GetCurrentAIBehaviorType(), Does::Idle) << "it only rests behind it";
+                    EXPECT_EQ(All().Find(id)->body.GetCurrentAIBehaviorType(), Does::Idle) << "it rests while shielded";
                 }
         });
         EXPECT_LT(highest, 6) << NameOf(boss);
@@ -424,8 +424,8 @@ TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
     }
 }
 
-// Players hear of enemies late, and blocks come and go meanwhile. Each copy has to stay near the server's.
-TEST_F(EnemyServer, ClientsSeeThemWhereTheyAre) {
+// Clients are told of enemies late, and blocks change in the meantime. Each copy has to stay near the server's enemy.
+TEST_F(EnemyServer, ClientsSeeThemInTheRightPlace) {
     std::map<int, AIBase> mine;
     std::map<int, double> nearAt;
     int x = 6;
@@ -465,7 +465,7 @@ TEST_F(EnemyServer, ClientsSeeThemWhereTheyAre) {
     EXPECT_GT(mine.size(), 60u);
 }
 
-TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
+TEST_F(EnemyServer, ASpawnerKeepsOneEnemyOfTheChosenTypesAlive) {
     World().SetBlock(BlockType::AIEnemySpawnerBasic, {30, 15});
     auto* spawner = As<IAIEnemySpawner>(World().GetWorldItemData({30, 15}));
     spawner->possibleAIEnemyTypes = {int(LaboratoryBossProjectileA), -5, int(Wraith), 2'000'000'000};
@@ -481,14 +481,14 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     EXPECT_EQ(living(), 0u);
     RunClocks(2);
     EXPECT_EQ(living(), 1u);
-    spawner->offsetX = 2'000'000'000;  // in no world
+    spawner->offsetX = 2'000'000'000;  // outside the world
     All().Clear();
     RunClocks(20);
     EXPECT_EQ(living(), 0u);
     spawner->offsetX = 0;
     RunClocks(20);
     EXPECT_EQ(living(), 1u);
-    spawner->possibleAIEnemyTypes = {int(Bat)};  // its owner wants another one
+    spawner->possibleAIEnemyTypes = {int(Bat)};  // the owner has chosen another type
     RunClocks(1);
     ASSERT_EQ(living(), 1u);
     EXPECT_EQ(All().All().begin()->second.body.enemyType, Bat);
@@ -496,16 +496,16 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     EXPECT_EQ(living(), 0u);
     anna.Enter("ARENA");
     RunClocks(1);
-    EXPECT_EQ(living(), 0u) << "before she sees it";
+    EXPECT_EQ(living(), 0u) << "she hasn't entered yet";
     anna.Ask({Message("RtP")});
     RunClocks(1);
-    EXPECT_EQ(living(), 1u) << "nobody had beaten it";
+    EXPECT_EQ(living(), 1u) << "it wasn't killed, so there is no delay";
     World().SetBlock(BlockType::None, {30, 15});
     RunClocks(1);
     EXPECT_EQ(living(), 0u);
 }
 
-TEST_F(EnemyServer, ManySpawnersMakeFortyOfThoseThatAreSwitchedOn) {
+TEST_F(EnemyServer, ActiveSpawnersMakeFortyEnemiesAtMost) {
     for (int i = 0; i < 45; i++) {
         const Vector2i p{3 + i, 15};
         World().SetBlock(BlockType::AIEnemySpawnerBasic, p);

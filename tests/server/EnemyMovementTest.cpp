@@ -1,4 +1,4 @@
-// How enemies move, the same on both sides, and how a client's copy follows what the server tells.
+// How enemies move, on the server and on clients, and how a client's copy follows the server's messages.
 #include <deque>
 #include <gmock/gmock.h>
 
@@ -14,7 +14,7 @@ using enum AIEnemyType;
 using Does = AIBehaviorType;
 
 namespace {
-// Level ground below row 5, and nothing above it.
+// Level ground below row 5, with nothing above it.
 struct Arena {
     Arena() {
         ConfigData::InitConfigData();
@@ -106,7 +106,7 @@ TEST(Enemies, MoveAsTheirParametersSayUntilSomethingStopsThem) {
          {20, 9}},
     };
     for (const Case& each : cases)
-        for (const double frame : {1 / 60.0, 0.1, 10.0}) {  // as a client, as the server, and who comes late
+        for (const double frame : {1 / 60.0, 0.1, 10.0}) {  // of a client, the server and a latecomer
             Arena arena;
             for (const Vector2i wall : each.walls) arena.world.SetBlock(BlockType::SoilBlock, wall);
             AIBase enemy = arena.Put(each.type, each.from, each.behavior, each.parameters);
@@ -136,7 +136,7 @@ TEST(Enemies, GuardTheirHomeAndFollowOnePlayer) {
     EXPECT_EQ(wraith.way.place, (Vector2{10, 8}));
 }
 
-TEST(Enemies, GoOnAfterAnAttackTheWayThatTheyWent) {
+TEST(Enemies, KeepTheirDirectionAfterAnAttack) {
     struct Case {
         AIEnemyType type;
         float before, after;
@@ -155,7 +155,7 @@ TEST(Enemies, GoOnAfterAnAttackTheWayThatTheyWent) {
     }
 }
 
-TEST(Enemies, BurstBeforeTheyDie) {
+TEST(Enemies, ExplodeBeforeTheyDie) {
     Arena arena;
     AIBase cannon = AIBase::Spawn(SelfDestructCannon, {5, 5}, {}, arena.At(0)).value();
     EXPECT_FALSE(cannon.IsImmortal());
@@ -167,7 +167,7 @@ TEST(Enemies, BurstBeforeTheyDie) {
     EXPECT_FALSE(cannon.isAlive);
 }
 
-TEST(Enemies, AShotEndsWithItsShooterWhileItWaits) {
+TEST(Enemies, AWaitingShotEndsWhenItsShooterDies) {
     Arena arena;
     AIBase spell = arena.Put(RobeCasterSpell, {10, 8}, Does::ProjectileNonColliding, {3, 0, 2});
     arena.Run(spell, 0, 1, 0.1);
@@ -177,17 +177,17 @@ TEST(Enemies, AShotEndsWithItsShooterWhileItWaits) {
     EXPECT_FALSE(spell.isAlive);
 }
 
-TEST(Enemies, WhoComesLateSeesThemAfterTheSamePlayer) {
+TEST(Enemies, NewcomersSeeThemFollowTheSamePlayer) {
     for (const auto& [type, does, parameters] :
          {std::tuple(Gassy, Does::TravelToPlayer, std::vector<float>{3, 0.5f, -1}),
           {LaboratoryBossProjectileE, Does::ProjectileHoming, {2, 6, 3, 90}},
-          {LaboratoryBossProjectileE, Does::ProjectileHoming, {2, 6, 0.5f, 90}}}) {  // flies straight on by then
+          {LaboratoryBossProjectileE, Does::ProjectileHoming, {2, 6, 0.5f, 90}}}) {  // it flies straight on by then
         Arena arena;
         arena.target = {14, 9};
         AIBase servers = arena.Put(type, {8, 9}, does, parameters);
         arena.Run(servers, 0, 2, 0.05);
         EnemySurroundings late = arena.At(2);
-        late.target.reset();  // the next packet names him
+        late.target.reset();  // the next packet will say whom it follows
         AIBase mine = AIBase::Spawn(servers.SpawnPacket(late.now), late).value();
         for (AIBase* each : {&servers, &mine}) arena.Run(*each, 2, 2.1, 0.05);
         EXPECT_TRUE(mine.isAlive);
@@ -196,7 +196,7 @@ TEST(Enemies, WhoComesLateSeesThemAfterTheSamePlayer) {
     }
 }
 
-// The server's own copies, told with a delay, while blocks come and go where they walk.
+// The client's copies are told with a delay, while blocks change where the enemies walk.
 TEST(Enemies, StayNearTheServersCopies) {
     constexpr double frame = 1 / 60.0, delay = 0.15;
     for (const AIEnemyType type : {FlameBallGround, WheeledBuzzSaw, FlameBallAir, SummerFish, DrillCharger}) {
@@ -232,7 +232,7 @@ TEST(Enemies, StayNearTheServersCopies) {
     }
 }
 
-TEST(Enemies, WhatAPlayerWearsCountsOnce) {
+TEST(Enemies, ClothesInSeveralSlotsProtectOnlyOnce) {
     Arena arena;
     PlayerData player;
     const EnemyElements harm{.physical = 10, .fire = 5};

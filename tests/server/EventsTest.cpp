@@ -1,4 +1,4 @@
-// Which events run, as players hear of them.
+// Which events are running, and what players are told about them.
 #include "model/config/Economy.h"
 #include "model/data/EventDates.h"
 #include "model/player/StaticPlayer.h"
@@ -7,7 +7,7 @@
 
 using enum WorldRandomEventType;
 
-TEST(Events, AreToldWithTheirEnds) {
+TEST(Events, AreAnnouncedWithTheTimeTheyEnd) {
     TestServer server;
     TestClient ann(server, "ann");
     ann.LogIn();
@@ -23,14 +23,14 @@ TEST(Events, AreToldWithTheirEnds) {
     };
     using Running = std::map<WorldRandomEventType, int>;
     EXPECT_EQ(running(DateTime::FromDate(2026, 6, 16, 12)), Running());
-    // The weekend's small event runs from Friday at eight for three days; the anniversary began with it.
+    // The weekend's small event runs for three days from Friday at eight; the anniversary begins at the same time.
     EXPECT_EQ(running(DateTime::FromDate(2026, 1, 23, 7)), Running());
     const Running friday = running(DateTime::FromDate(2026, 1, 23, 9));
     EXPECT_EQ(friday.size(), 2u);
     for (const auto& [event, hours] : friday) EXPECT_EQ(hours, 71) << int(event);
     EXPECT_TRUE(friday.contains(VantoraAnniversary));
     EXPECT_EQ(running(DateTime::FromDate(2026, 1, 26, 9)), Running());
-    EXPECT_EQ(running(DateTime::FromDate(2026, 2, 14, 12))[ValentinesDay], 92) << "that one takes two weeks";
+    EXPECT_EQ(running(DateTime::FromDate(2026, 2, 14, 12))[ValentinesDay], 92) << "it lasts two weeks";
     const auto hasCalendar = [&](int month) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, month, 10, 13), 0, 0);
         return ann.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU")
@@ -40,8 +40,8 @@ TEST(Events, AreToldWithTheirEnds) {
     EXPECT_FALSE(hasCalendar(6));
 }
 
-// Who is in a world when one begins hears of it at once, and what it changes counts at once.
-TEST(Events, BeginForThoseWhoAreThere) {
+// When an event begins, players in a world are told at once, and it takes effect immediately.
+TEST(Events, PlayersInAWorldAreToldWhenOneBegins) {
     TestServer server;
     TestClient ann(server, "ann", "MEADOW");
     ann.Ask({Message("RtP")});
@@ -56,11 +56,11 @@ TEST(Events, BeginForThoseWhoAreThere) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 23, 9), 0, 0);
     EXPECT_EQ(hears(), 1);
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
-    EXPECT_EQ(hears(), 1) << "and of its end";
+    EXPECT_EQ(hears(), 1) << "the end is announced, too";
 }
 
-// Prices and gains ask for the events that the server knows.
-TEST(Events, CountForTheServerAsLongAsTheyRun) {
+// The server's prices and rewards depend on the events that it knows.
+TEST(Events, AffectPricesAndRewardsWhileTheyRun) {
     TestServer server;
     TestClient ann(server, "ann", "MEADOW");
     EXPECT_FLOAT_EQ(ConfigData::auctionCurrentCommission, 0.1f);

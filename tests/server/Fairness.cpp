@@ -14,15 +14,15 @@
 #include "tests/support/Describe.h"
 
 namespace {
-// Who has less than these ask for gives what there is.
+// These requests take what the player has, even if that is less than they ask for.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG",
-                                                "CharC"};  // a gift, a lost stake, the other suit
-// What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a run for
-// good can't come back for what had no room.
+                                                "CharC"};  // a donation, a lost stake, the other suit
+// These give items even if the inventory is full: necessary ones, and those of the daily wheel. Nobody can return to a
+// run for items that didn't fit.
 constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB", "GMExit", "DNE", "JRF"};
 
-// Requests that change a thing in the world: only for who stands near, for who may build there, and while nobody else
-// has the thing open. Visitors may give, take gifts, sit down and play; pets walk about; boards are read from afar.
+// Requests that change something in the world. They need a player nearby who may build there, while nobody else has the
+// item open. Visitors may donate, take gifts, sit down and play; pets walk about; boards can be read from afar.
 constexpr std::string_view forBuildersNearby =
     " SB SS WIU ASI ADI AGI ADM SetTakeAmount AMI SetMinR Recall CraftFAMFood CollectFAMFood BuySkipCraftTime "
     "StartEvolveFamiliar ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC WirU GModifier ChangeWorldMusic "
@@ -35,13 +35,13 @@ constexpr std::string_view forOneAtATime =
     " WIU ASI ADI AGI ADM SetTakeAmount GGBI TakeDon AMI CraftFAMFood CollectFAMFood BuySkipCraftTime "
     "StartEvolveFamiliar CollectFamiliarFromEvolverator ColorOCraft ColorOCollect ";
 
-// Its answer names what somebody has bought.
+// Its answer names the item that somebody has bought, not one that the player gets.
 constexpr std::string_view paysForThings = "AHCFMsg";
 
-// What is known of each request, so that few are answered more than once: that takes its time.
+// Counts the checks for each request, as they take too long to repeat every time.
 struct Habit {
-    int deals = 0, refusals = 0, gains = 0;  // that were looked at
-    int changes = 0, hesitations = 0;        // of worlds
+    int deals = 0, refusals = 0, gains = 0;  // how often they were checked
+    int changes = 0, hesitations = 0;        // requests that did and didn't change the world
 };
 std::map<std::string, Habit> habits;
 
@@ -75,7 +75,7 @@ void Fairness::Set(PlayerData& player, const std::string& name, std::int64_t amo
 
 Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject& request) : request(request) {
     session = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
-    if (!session || session->account->record.IsStaff()) return;  // those may give themselves what they want
+    if (!session || session->account->record.IsStaff()) return;  // staff may give themselves anything
     account = session->account;
     before = PurseOf(account->record);
     if (!IsUrgent(request["ID"].stringValue())) CheckDeal();
@@ -132,7 +132,7 @@ void Fairness::CheckFullBag(const Purse& things) const {
     const auto most = [](const std::string& name) {
         return ConfigData::GetMaxItemsPerSlot(InventoryKey::IntToInventoryKey(std::stoi(name)));
     };
-    const auto held = [&] {  // or it lies in the world
+    const auto held = [&] {  // including items on the ground
         Purse all = PurseOf(player);
         if (session->room)
             for (const CollectableData& each : session->room->world.collectables)
@@ -148,7 +148,7 @@ void Fairness::CheckFullBag(const Purse& things) const {
         const KeptState all(session->server);
         Answer();
         if (player.GetCurrentFreeSlotsCount() < 0) return std::string("the bag has more things than slots");
-        if (all.ChangesTo(KeptState(session->server), {}).empty()) return std::string();  // he is asked to make room
+        if (all.ChangesTo(KeptState(session->server), {}).empty()) return std::string();  // they must make room
         const Purse now = held(), bag = PurseOf(player);
         for (const auto& [name, amount] : things) {
             if (In(bag, name) > most(name)) return name + " is more than a stack";
@@ -181,12 +181,12 @@ void Fairness::CheckRights() const {
     if (!isChange) return;
     const auto goAway = [&] {
         session->position.x += float(session->MapPoint().x > 40 ? -30 : 30) * tileSize;
-        RoomClock::RunAll(*session->room);  // he leaves his seat
+        RoomClock::RunAll(*session->room);  // the player gets up from a seat
     };
     const auto giveAway = [&] {
         if (!world.lockWorldDataHelper)
             world.SetBlock(BlockType::LockWorld, {1, world.worldSizeY - 2}, LayerType::Block, {"somebody", "SOMEBODY"});
-        world.clanID = -1;  // or its members have their rights by their ranks
+        world.clanID = -1;  // otherwise clan members have rights by their ranks
         world.ForEachWorldItem([](Vector2i, const WorldItem& item) {
             if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = "somebody";
         });
@@ -195,7 +195,7 @@ void Fairness::CheckRights() const {
     const auto other = std::ranges::find_if(players, [&](const Session* each) { return each != session; });
     const auto openForAnother = [&] {
         PlayerData& player = (*other)->account->record;
-        player.playerAdminStatus = AdminStatus::Admin, player.adminWantsToEditWorld = true;  // and may open anything
+        player.playerAdminStatus = AdminStatus::Admin, player.adminWantsToEditWorld = true;  // who may open anything
         (*other)->position = session->position;
         session->securedItem.reset();
         (*other)->TakeIntoUse(session->TileIn(request));

@@ -1,22 +1,23 @@
-// What holds for every request of a player, whatever a test asks for. Variations of it are answered in processes of
-// their own, so the test sees none of them:
-// - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
-// - Who gets things with a full bag loses none: he is asked to make room, or they lie in the world. No bag is overfull.
-// - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
-//   player's record counts.
-// - What an answer names has come, or was paid: clients book by it.
-// - Who changes a thing in a world stands near, may build there, and has it for himself.
+// Rules that hold for every request of every test. Variations of a request are answered in separate processes, which
+// don't affect the test:
+// - Prices are paid in full. With one gem, coin or item too few nothing happens; with the exact price it works.
+// - Nothing is lost if the inventory is full: either the player is asked to make room, or the items are dropped in the
+// world. The inventory never holds more than fits.
+// - Nobody is paid twice. Repeating a request doesn't repeat a reward, unless the world or the player's record counts
+// how often it was given.
+// - Items and gems named in an answer have really been added or removed, as clients change their own records by it.
+// - Only players who are nearby, may build there and have the item for themselves can change it.
 #pragma once
 #include "localserver/Server.h"
 
 class Fairness {
 public:
-    Fairness(Server* server, const std::string& playerId, const BSONObject& request);  // before the request
-    void CheckPaidOnce() const;                                                        // after it
+    Fairness(Server* server, const std::string& playerId, const BSONObject& request);  // call it before the request
+    void CheckPaidOnce() const;                                                        // after the request
     void CheckPromises(const std::vector<BSONObject>& reply) const;
 
 private:
-    // Amounts by names, those of things by their keys.
+    // Amounts by name; items are named by their keys.
     using Purse = std::map<std::string, std::int64_t>;
     static Purse PurseOf(const PlayerData& player);
     static void Set(PlayerData& player, const std::string& name, std::int64_t amount);

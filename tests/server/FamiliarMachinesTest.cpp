@@ -1,4 +1,4 @@
-// Familiars, their food and their machines: each thing is paid for once and made once, whatever a client says.
+// Familiars, their food and their machines: everything is paid for once and made once, whatever a client says.
 #include <random>
 
 #include "model/config/Limits.h"
@@ -77,7 +77,7 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
         EXPECT_TRUE(Does("CraftFAMFood", wanted));
         for (const RequiredItem& each : *ingredients) EXPECT_EQ(Player().GetCount(each.itemType), 0);
         for (const RequiredItem& each : *ingredients) Owner().Add(each.itemType, each.requiredAmount);
-        EXPECT_FALSE(Does("CraftFAMFood", wanted)) << "one thing at a time";
+        EXPECT_FALSE(Does("CraftFAMFood", wanted)) << "only one item at a time";
         for (const RequiredItem& each : *ingredients) Owner().Remove(each.itemType, each.requiredAmount);
 
         EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "too early";
@@ -86,7 +86,7 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
         BSONObject done = before;
         done.Set("craftingStartTimeInTicks", std::int64_t{0});
         anna.Ask(Message("WIU").Add(place).Add("WiB", done), "WIU");
-        EXPECT_FALSE(Machine().HasFinished()) << "a client can't finish it by writing its record";
+        EXPECT_FALSE(Machine().HasFinished()) << "clients can't finish it by changing its record";
 
         const int gems = Player().gems, price = Machine().GetHurryPrice();
         EXPECT_GT(price, 0);
@@ -97,11 +97,11 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
         EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "there is no room";
         Player().inventory.Set(made, 0);
         EXPECT_EQ(anna.Changes(Message("CollectFAMFood").Add(place).Add(made), {.counters = true}), collected);
-        EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "twice";
+        EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "it was already collected";
     }
 }
 
-TEST_F(FamiliarMachines, BrewForWhoHasTheLevel) {
+TEST_F(FamiliarMachines, PotionsNeedALevel) {
     Open(MagicCauldron);
     const PotionData& potion = *PotionDatas::GetPotionData(PotionDamageBlocks);
     ASSERT_GT(potion.levelRequirement, 1);
@@ -112,7 +112,7 @@ TEST_F(FamiliarMachines, BrewForWhoHasTheLevel) {
     EXPECT_TRUE(Does("CraftFAMFood", PotionDamageBlocks));
 }
 
-TEST_F(FamiliarMachines, SellFoodForItsFullPrice) {
+TEST_F(FamiliarMachines, FoodCanBeBoughtForItsFullPrice) {
     Open(FAMFoodMachine);
     const int price = FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->GetInstantBuyPriceWithTimeAdded();
     Player().gems = price - 1;
@@ -123,7 +123,7 @@ TEST_F(FamiliarMachines, SellFoodForItsFullPrice) {
     EXPECT_EQ(Player().GetCount(InventoryKey(FAMFoodCookieRed)), 1);
 }
 
-TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
+TEST_F(FamiliarMachines, OnlyAGrownFamiliarEvolvesIntoItsNextForm) {
     Open(FAMEvolverator);
     FamiliarInventoryData& gremlin = Give(FamiliarGremlin1A, 4);
     gremlin.name = "Zed";
@@ -131,12 +131,12 @@ TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
     gremlin.dateOfBirthTicks = 12345;
     EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A)) << "still growing";
     gremlin.level = 5;
-    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarCrow2A)) << "another kind";
-    EXPECT_FALSE(Evolves(FamiliarCrow1A, FamiliarCrow2A)) << "nobody's";
+    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarCrow2A)) << "not its next form";
+    EXPECT_FALSE(Evolves(FamiliarCrow1A, FamiliarCrow2A)) << "she doesn't have one";
     const FamiliarData& form = *Familiars::GetFamiliarData(FamiliarGremlin2A);
     ASSERT_GT(form.evolvePrice, 0);
     Player().gems = form.evolvePrice - 1;
-    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A)) << "too dear";
+    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A)) << "she can't pay for it";
     Player().gems = form.evolvePrice;
     EXPECT_TRUE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A));
     EXPECT_EQ(Player().gems, 0);
@@ -155,16 +155,16 @@ TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
     EXPECT_TRUE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A));
     EXPECT_EQ(Player().achievementState.GetAchievementAmount(Achievement::FAMEvolver), 1);
     EXPECT_FALSE(Machine().GetIsSomethingIn());
-    EXPECT_FALSE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "twice";
+    EXPECT_FALSE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "it was already collected";
     const FamiliarInventoryData* evolved = Player().GetFamiliarData(FamiliarGremlin2A);
     ASSERT_TRUE(evolved);
     EXPECT_EQ(evolved->name, "Zed");
-    EXPECT_TRUE(evolved->isNameChanged) << "nobody gets a second name";
+    EXPECT_TRUE(evolved->isNameChanged) << "it can be renamed only once";
     EXPECT_EQ(evolved->dateOfBirthTicks, 12345);
     EXPECT_EQ(evolved->level, 1);
 }
 
-TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
+TEST_F(FamiliarMachines, OwnersFeedAndNameFamiliarsWithoutAMachine) {
     const InventoryKey gremlin(FamiliarGremlin1A), cookie(FAMFoodCookieRed), wrong(FAMFoodCookieBlue);
     Give(gremlin.blockType, 1);
     Owner().Call(gremlin.blockType);
@@ -181,21 +181,21 @@ TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
     EXPECT_FALSE(feed(wrong)["S"].boolValue());
     Owner().Add(cookie, 12);
     for (int meal = 1; meal <= 11; meal++) EXPECT_TRUE(feed(cookie)["S"].boolValue()) << meal;
-    EXPECT_FALSE(feed(cookie)["S"].boolValue()) << "it has grown up";
+    EXPECT_FALSE(feed(cookie)["S"].boolValue()) << "it is fully grown";
     EXPECT_EQ(Player().GetCount(cookie), 1);
     EXPECT_EQ(Player().GetFamiliarData(gremlin.blockType)->level, 5);
     EXPECT_TRUE(ben.Await("OPFC")["iFML"].boolValue());
 
     EXPECT_FALSE(name("Z"));
     EXPECT_TRUE(name("  Zed "));
-    EXPECT_FALSE(name("Zack")) << "it has one";
+    EXPECT_FALSE(name("Zack")) << "it already has a name";
     const BSONObject heard = ben.Await("OPFN");
     EXPECT_EQ(heard["FN"].stringValue(), "Zed");
     EXPECT_TRUE(heard["iFML"].boolValue());
     EXPECT_EQ(Player().GetFamiliarData(gremlin.blockType)->name, "Zed");
     EXPECT_EQ(Player().familiarName, "Zed");
 
-    // One that stayed at home.
+    // A familiar that isn't out with its owner.
     const InventoryKey crow(FamiliarCrow1A);
     Give(crow.blockType, 1);
     EXPECT_EQ(anna.Changes(Message("FamiliarRename").Add(crow).Add("RenameValue", "Kra")),
@@ -203,8 +203,8 @@ TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
     EXPECT_EQ(Player().familiarName, "Zed");
 }
 
-// Four players cook, evolve and collect at random, and the server is killed at any moment.
-TEST(SharedFamiliarMachines, NoKillMakesOrLosesThings) {
+// Four players cook, evolve and collect at random, while the server may be killed at any moment.
+TEST(SharedFamiliarMachines, KillingTheServerNeitherCreatesNorLosesItems) {
     TestServer server;
     std::mt19937 random(3);
     constexpr const char* names[] = {"anna", "ben", "cleo", "dan"};
@@ -214,7 +214,7 @@ TEST(SharedFamiliarMachines, NoKillMakesOrLosesThings) {
     Vector2i kitchen, evolver;
     const auto open = [&]() -> Room& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest); };
     const auto machine = [&](Vector2i p) { return As<MachineData>(open().world.GetWorldItemData(p)); };
-    // What is made counts as what it was made of.
+    // Finished items count as their ingredients.
     const auto total = [&] {
         std::vector<int> sums(ingredients.size() + 2);
         int cookies = machine(kitchen)->GetIsSomethingIn(), evolved = machine(evolver)->GetIsSomethingIn();

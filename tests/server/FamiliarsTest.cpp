@@ -3,7 +3,7 @@
 #include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
-TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {
+TEST(FamiliarsOnTheServer, FollowTheirOwnerAndOthersAreToldTheirNames) {
     using enum BlockType;
     TestServer server;
     TestClient owner(server, "owner", "ZOO"), friendly(server, "friend", "ZOO");
@@ -19,14 +19,14 @@ TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {
     EXPECT_EQ(heard[NetStrings::FamiliarName].stringValue(), "Kra");
     EXPECT_TRUE(heard[NetStrings::IsFamiliarMaxLevel].boolValue());
 
-    owner.Ask({Message("FCh").Add("hBlock", FamiliarPhoenix1A)});  // somebody else's
+    owner.Ask({Message("FCh").Add("hBlock", FamiliarPhoenix1A)});  // she doesn't have it
     EXPECT_EQ(account.record.familiarBlockType, FamiliarCrow2A);
     owner.Ask({Message("FCh").Add("hBlock", None)});
     EXPECT_EQ(account.record.familiarBlockType, None);
 }
 
-// What was won or bought comes with its record, which the client asks for.
-TEST(FamiliarsOnTheServer, AreDescribedToTheirOwner) {
+// The client requests the records of familiars that were won or bought.
+TEST(FamiliarsOnTheServer, TheirRecordsAreSentToTheOwner) {
     TestServer server;
     TestClient owner(server, "owner");
     owner.LogIn();

@@ -1,4 +1,4 @@
-// The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
+// The server decides which fish bites, when, and on whose line; others watch; and a cup gives its prize once.
 #include "base/Time.h"
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
@@ -46,7 +46,7 @@ protected:
     PlayerData& Player() const { return Account().record; }
 
     Session& Annas() const { return *server.server->FindSession(anna.playerId); }
-    // NoFishing: she doesn't fish.
+    // NoFishing if she isn't fishing.
     FishingState SeenByLatecomers() const {
         const BSONObject portrait = Portrait::Of(Annas());
         return portrait.ContainsKey("pfS") ? FishingState(portrait["pfS"].int32Value()) : FishingState::NoFishing;
@@ -81,7 +81,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
+TEST_F(Fishing, TheCatchGoesIntoTheInventoryAndOthersSeeEachStep) {
     BSONObject caught;
     EXPECT_EQ(server.Changes([&] { caught = Land(); }, {.counters = true}),
               "anna: XP 0 > 20, FishHerringSmall 0 > 1, LureWorm 5 > 4, achievementCurrentValues[35] 0 > 1, "
@@ -89,24 +89,24 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
               "Tutorial10trackQuestStepProgress 0 > 20; fishrecords/Herring: anna new");
     EXPECT_EQ(caught["IK"].int32Value(), InventoryKey::InventoryKeyToInt(herring));
     EXPECT_TRUE(caught["nPR"].boolValue());
-    EXPECT_EQ(caught["nWR"].int32Value(), 0) << "nobody has caught any before";
+    EXPECT_EQ(caught["nWR"].int32Value(), 0) << "this is the first record";
     for (const char* step : {"FiBmS", "FiBmSt", "FiBmH"})
         EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId) << step;
-    EXPECT_EQ(ben.Await("FiBmMW")["vWR"].int32Value(), 3) << "the best of all";
+    EXPECT_EQ(ben.Await("FiBmMW")["vWR"].int32Value(), 3) << "the record of all players";
 
     const BSONObject records = ben.Ask(Message("FFTR").Add("IK", FishTypes::Herring), "FFTR");
     EXPECT_EQ(records["FRDv0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
 }
 
-TEST_F(Fishing, AFishWaitsForWhoIsNotHeardOf) {
+TEST_F(Fishing, AFishWaitsForALateAnswer) {
     WaitForBite();
     for (const double end = MonotonicSeconds() + 3.5; MonotonicSeconds() < end;) ben.Ask();
     EXPECT_EQ(anna.Ask(Action(FishingState::WaitingFish), "MGA")["BT"].int32Value(), int(FishHerringSmall));
 }
 
-TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
-    ServerOption::Set("--catch", "None");  // not the same each time
+TEST_F(Fishing, LuresAttractTheirFishAndRodsLimitTheirSize) {
+    ServerOption::Set("--catch", "None");  // random fish
     const struct {
         BlockType lure, rod;
         FishSizes largest;
@@ -131,7 +131,7 @@ TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
     }
 }
 
-TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
+TEST_F(Fishing, FishBiteSoonerDuringTheirEvent) {
     ServerOption::Set("--bite", "5");
     ServerOption::Set("--event", "GoneFishing");
     while (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing)) anna.Ask();
@@ -141,7 +141,7 @@ TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
     ServerOption::Set("--event", "None");
 }
 
-TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
+TEST_F(Fishing, FishingNeedsALureARodWaterAndAFreePlace) {
     PlayerData& player = Player();
     BlockType &held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
               &mount = player.hotSpotsBlockTypes[AnimationHotSpots::Mount];
@@ -161,7 +161,7 @@ TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
         const int lures = player.GetCount(InventoryKey(LureWorm));
         const BSONObject refusal = Cast();
         EXPECT_FALSE(refusal["S"].boolValue()) << name;
-        EXPECT_EQ(refusal["BT"].int32Value(), int(LureWorm)) << "or it is lost";
+        EXPECT_EQ(refusal["BT"].int32Value(), int(LureWorm)) << "otherwise the client would lose it";
         EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), lures) << name;
         mend();
     }
@@ -172,7 +172,7 @@ TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
     EXPECT_FALSE(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue());
 }
 
-TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
+TEST_F(Fishing, OthersAreToldWhenFishingEndsEarly) {
     Player().AddItemToInventory(InventoryKey(LureWorm), 5);
     const auto stepTo = [&](int x) {
         anna.Ask({Message("mP").Add("x", x * 0.32).Add("y", (stand.y - 0.5) * 0.32).Add("a", 1).Add("d", 1)});
@@ -208,7 +208,7 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         EXPECT_EQ(SeenByLatecomers(), FishingState::NoFishing);
         const bool hasWater = server.server->FindRoom("MEADOW")->world.GetBlockWaterType(water) == Water;
         EXPECT_EQ(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue(), hasWater)
-            << "her place is free";
+            << "the place is free again";
         ben.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)});
     }
     server.server->FindRoom("MEADOW")->world.SetBlock(Water, water, LayerType::Water);
@@ -217,7 +217,7 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
     EXPECT_EQ(Player().GetCount(herring), 0);
 }
 
-// Two days of fishing, and the prize once, also after a restart.
+// The cup lasts two days, and gives its prize only once, even after a restart.
 TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     const auto itIs = [](int day, int hour) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour), 0, 0);
@@ -235,21 +235,21 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     EXPECT_EQ(DateTime::FromDate(2025, 1, 24, 8).AddSeconds(60 * facts["FtD"].int32ListValue().at(0)).ticks /
                   TimeSpan::ticksPerMinute,
               ticket["T"].int64Value() / TimeSpan::ticksPerMinute);
-    EXPECT_FALSE(join(0)["S"].boolValue()) << "the ticket still runs";
+    EXPECT_FALSE(join(0)["S"].boolValue()) << "the last ticket is still valid";
 
     const BSONObject caught = Land();
     EXPECT_TRUE(caught["Fqt"].boolValue());
     EXPECT_EQ(caught["FtS"].int32Value(), 0);
-    EXPECT_EQ(Player().GetCount(herring), 0) << "the cup keeps it";
+    EXPECT_EQ(Player().GetCount(herring), 0) << "the cup keeps the fish";
     itIs(24, 9);
     EXPECT_EQ(anna.Ask(Message("FtEo"), "FtEo")["FTDv"]["0"].doubleValue(), caught["Amt"].doubleValue());
-    EXPECT_FALSE(join(1)["S"].boolValue()) << "one cup a week";
+    EXPECT_FALSE(join(1)["S"].boolValue()) << "only one cup a week";
     EXPECT_TRUE(join(0)["S"].boolValue());
     Message tiny("");
     RankCatch(Annas(), FishHerringTiny, 0.01, tiny);
     const BSONObject sums = anna.Ask(Message("FtEo"), "FtEo")["FTDv"].objectValue();
-    EXPECT_EQ(sums["0"].doubleValue(), 0.01) << "another ticket, another sum";
-    EXPECT_EQ(sums["1"].doubleValue(), caught["Amt"].doubleValue()) << "the best one counts";
+    EXPECT_EQ(sums["0"].doubleValue(), 0.01) << "a new ticket starts from zero";
+    EXPECT_EQ(sums["1"].doubleValue(), caught["Amt"].doubleValue()) << "the best ticket counts";
 
     itIs(26, 9);
     const int gems = Player().gems;
@@ -259,7 +259,7 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     EXPECT_EQ(Player().gems, gems + facts["FtP"]["P0"].int32ListValue().at(0));
     ASSERT_EQ(Player().GetCount(trophy), 1);
     const auto engraving = InventoryDataFactory::ReadFrom(prize["IDK"]);
-    ASSERT_TRUE(As<AwardTrophyInventoryData>(engraving)) << "as clients read it";
+    ASSERT_TRUE(As<AwardTrophyInventoryData>(engraving)) << "the format that clients read";
     EXPECT_EQ(As<AwardTrophyInventoryData>(engraving)->winnerName, Account().name);
     EXPECT_EQ(ben.Ask(Message("FtGP").Add("FtWi", true), "FtGP")["FtWi"].stringListValue().front(), Account().name);
 
@@ -271,7 +271,7 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     EXPECT_EQ(Player().GetCount(trophy), 1);
 }
 
-// At weekends, the last one in the third week of a month.
+// They are open at weekends, the last cup only in the third week of a month.
 TEST_F(Fishing, EachCupHasItsDays) {
     const struct {
         int day;
@@ -290,7 +290,7 @@ TEST_F(Fishing, EachCupHasItsDays) {
     }
 }
 
-TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
+TEST_F(Fishing, TheFishmongerBuysOnlyWhatThePlayerHas) {
     PlayerData& player = Player();
     const InventoryKey carp(FishCarpTiny);
     player.AddItemToInventory(herring, 3);
@@ -303,7 +303,7 @@ TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
     const auto all = [](std::vector<int> items, std::vector<int> amounts) {
         return Message("RecycleAllFish").Add("IIdL", items).Add("Amt", amounts);
     };
-    EXPECT_FALSE(sells(all({fish, fish}, {2, 2}), "RecycleAllFish")) << "the same fish twice";
+    EXPECT_FALSE(sells(all({fish, fish}, {2, 2}), "RecycleAllFish")) << "the same fish is listed twice";
     EXPECT_EQ(player.gems, gems);
     EXPECT_TRUE(sells(all({fish, other}, {3, 2}), "RecycleAllFish"));
     EXPECT_EQ(player.gems, gems + 3 * 40 + 2 * 20);
@@ -313,11 +313,11 @@ TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
     player.AddItemToInventory(herring, 10);
     player.gems = 0;
     EXPECT_TRUE(sells(Message("RecycleFish").Add(herring).Add("Amt", 10), "RecycleFish"));
-    EXPECT_EQ(player.gems, 420) << "members of clans get more";
+    EXPECT_EQ(player.gems, 420) << "clan members get more";
 }
 
 // Boots don't fight.
-TEST_F(Fishing, WhatHasNoRoomInTheBagLiesBesideTheAngler) {
+TEST_F(Fishing, ACatchWithoutRoomDropsNextToTheAngler) {
     ServerOption::Set("--catch", "FishingIngredientBoot");
     PlayerData& player = Player();
     const auto land = [&](int freeSlots) {
@@ -332,11 +332,11 @@ TEST_F(Fishing, WhatHasNoRoomInTheBagLiesBesideTheAngler) {
     player.inventory.Remove(InventoryKey(FishingIngredientBoot));
     World& world = server.server->FindRoom("MEADOW")->world;
     while (!world.IsCollectableAmountFull()) world.AddCollectable({SoilBlock, 1, InventoryItemType::Block}, stand);
-    EXPECT_EQ(land(0), "anna: XP 30 > 45, FishingIngredientBoot 0 > 1") << "nothing more can lie there";
+    EXPECT_EQ(land(0), "anna: XP 30 > 45, FishingIngredientBoot 0 > 1") << "the ground is full, too";
     EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), 2);
 }
 
-TEST_F(Fishing, WhoSleepsLosesTheFishAndHisPlaceIsFree) {
+TEST_F(Fishing, ASleepingAnglerLosesTheFishAndThePlace) {
     WaitForBite();
     EXPECT_EQ(anna.Await("MGA")["MGD"].int32Value(), 1);
     for (const char* step : {"FiBmM", "FiBmME"}) EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId);
@@ -345,7 +345,7 @@ TEST_F(Fishing, WhoSleepsLosesTheFishAndHisPlaceIsFree) {
 }
 
 namespace {
-// The heaviest first, in a kept list.
+// Fills a list of results, the heaviest first.
 void Rank(KeptDocument& list, const std::vector<std::string>& playerIds) {
     list.content = {};
     double weight = double(playerIds.size());
@@ -360,7 +360,7 @@ void Rank(KeptDocument& list, const std::vector<std::string>& playerIds) {
 }
 }  // namespace
 
-TEST_F(Fishing, PlacesInACupHaveTheirPrizes) {
+TEST_F(Fishing, RanksInACupHaveTheirPrizes) {
     const auto itIs = [](int day, int hour) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour), 0, 0);
     };
@@ -401,19 +401,19 @@ TEST_F(Fishing, PlacesInACupHaveTheirPrizes) {
             EXPECT_EQ(player.GetCount(InventoryKey(trophy)), 1);
         }
         claim();
-        EXPECT_EQ(player.gems, gems) << "twice";
+        EXPECT_EQ(player.gems, gems) << "the prize was already claimed";
         player.currentFishingCupRules = 0;  // the next week
     }
 }
 
-TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
+TEST_F(Fishing, OnlyFishWithinACupsRulesAndTheTicketsTimeCount) {
     const auto itIs = [](int day, int hour, int minute) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour, minute), 0, 0);
     };
     const auto joins = [&] { return anna.Ask(Message("FtJ").Add("Ftt", 0), "FtJ")["S"].boolValue(); };
     Player().bc = 10;
     itIs(26, 7, 51);
-    EXPECT_FALSE(joins()) << "the cup ends at eight, and a ticket holds ten minutes";
+    EXPECT_FALSE(joins()) << "a ticket lasts ten minutes, and the cup ends at eight";
     itIs(26, 7, 40);
     Player().bc = 4;
     EXPECT_FALSE(joins());
@@ -443,10 +443,10 @@ TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
     EXPECT_EQ(standings["FtS"].int32Value(), 0);
     EXPECT_EQ(standings["FtW"].doubleValue(), 5);
     EXPECT_EQ(standings["FtC"].int32Value(), 2);
-    EXPECT_FALSE(ben.Ask(Message("FtSt").Add("Ftt", 0), "FtSt").ContainsKey("FtS")) << "he has no place";
+    EXPECT_FALSE(ben.Ask(Message("FtSt").Add("Ftt", 0), "FtSt").ContainsKey("FtS")) << "he isn't ranked";
 }
 
-TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
+TEST_F(Fishing, RecordsListTheTenBestAndThePlayersOwn) {
     KeptDocument& records = server.server->Document("fishrecords", "Herring");
     const auto ask = [&](const char* id) { return anna.Ask(Message(id).Add("IK", FishTypes::Herring), id); };
     std::vector<std::string> ids{ben.playerId};
@@ -463,7 +463,7 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
     const auto herring = std::ranges::find(species, int(FishTypes::Herring)) - species.begin();
     EXPECT_EQ(own["vPR"].int32ListValue()[std::size_t(herring)], 10);
 
-    // On the wall, too.
+    // Trophies on the wall show it, too.
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(TrophyFishHerring, stand);
     As<ITrophyFish>(world.GetWorldItemData(stand))->playerID = ben.playerId;
@@ -475,14 +475,14 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
         return server.Changes([&] {
             Message answer("");
             RankCatch(Annas(), FishHerringSmall, weight, answer);
-            EXPECT_EQ(answer.Document()["nWR"].int32Value(), -1) << "ten are better";
+            EXPECT_EQ(answer.Document()["nWR"].int32Value(), -1) << "ten others are better";
         });
     };
-    EXPECT_EQ(catches(0.5), "") << "she has caught a heavier one";
+    EXPECT_EQ(catches(0.5), "") << "she has already caught a heavier one";
     EXPECT_EQ(catches(1.5), "fishrecords/Herring: anna.weight 1 > 1.5");
 }
 
-TEST_F(Fishing, AnAnglerIsAskedForNoTrade) {
+TEST_F(Fishing, NobodyCanAskAnAnglerForATrade) {
     const auto asks = [](TestClient& who, const TestClient& whom) {
         return who
             .Ask(Message("Trade")

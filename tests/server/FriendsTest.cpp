@@ -1,4 +1,4 @@
-// Friendship, as two clients and the server see it; and what one may do to another in a world.
+// Friendship, as two clients and the server see it, and what players may do to others in a world.
 #include "tests/server/TestClient.h"
 
 namespace {
@@ -23,7 +23,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
+TEST_F(Company, FriendsAgreeAndStayFriendsAfterARestart) {
     EXPECT_EQ(Asked(anna, ben), 6);
     EXPECT_EQ(Asked(anna, ben), 2);
     EXPECT_EQ(ben.Await("FrRq")["U"].stringValue(), anna.playerId);
@@ -45,7 +45,7 @@ TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
     EXPECT_EQ(Listed(other, "fIDs"), Strings{});
 }
 
-TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
+TEST_F(Company, TwoWhoAskEachOtherBecomeFriendsAtOnce) {
     Asked(anna, ben);
     EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true, .told = true}),
               "ben: achievementCurrentValues[5] 0 > 1; friends/anna: friends - > ben; friends/ben: requests anna > -, "
@@ -54,10 +54,10 @@ TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     Asked(anna, ben);
     EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true}),
               "friends/anna: friends - > ben; friends/ben: requests anna > -, friends - > anna")
-        << "she is no new one";
+        << "she has already been counted as a new friend";
 }
 
-TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {
+TEST_F(Company, RequestsCanBeRepeatedAfterARefusalOrAParting) {
     const auto does = [](TestClient& client, const char* id, const TestClient& other) {
         return client.Ask(About(id, other), id)["S"].boolValue();
     };
@@ -72,15 +72,15 @@ TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {
         EXPECT_EQ(Asked(anna, ben), 6);
         EXPECT_EQ(Asked(ben, anna), 7);
         EXPECT_TRUE(does(ben, "RemoveFriend", anna));
-        EXPECT_FALSE(does(anna, "RemoveFriend", ben)) << "they have parted already";
+        EXPECT_FALSE(does(anna, "RemoveFriend", ben)) << "they are no longer friends";
     }
     EXPECT_EQ(Listed(anna, "fIDs"), Strings{});
     EXPECT_EQ(Asked(anna, ben), 6);
     EXPECT_TRUE(does(ben, "CFR", anna));
-    EXPECT_EQ(Asked(anna, ben), 2) << "he has declined often enough";
+    EXPECT_EQ(Asked(anna, ben), 2) << "he has declined too often";
 }
 
-TEST_F(Company, NobodyHasMoreThanAHundredFriendsOrFiveWhoWait) {
+TEST_F(Company, NobodyHasMoreThanAHundredFriendsOrFiveOpenRequests) {
     const auto fill = [&](const TestClient& client, const char* list, int count) {
         Strings ids;
         for (int i = 0; i < count; i++) ids.push_back("somebody" + std::to_string(i));
@@ -105,12 +105,12 @@ TEST_F(Company, NobodyHasMoreThanAHundredFriendsOrFiveWhoWait) {
     EXPECT_EQ(Listed(anna, "fIDs").size(), 100);
 }
 
-TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
+TEST_F(Company, TheListShowsWhereFriendsAreUnlessTheyHideIt) {
     Asked(anna, ben);
     Asked(ben, anna);
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"#menu"});
     RecordOf(ben).gems = 12345;
-    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#menu"))});  // the menu's shop has closed
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#menu"))});  // he has closed the menu's shop
     ben.Enter("MEADOW");
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"});
     const BSONObject list = anna.Ask(Message("GFLi"), "GFLi");
@@ -131,26 +131,26 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
         return anna.Ask(Message(id).Add("TuID", ben.playerId), id)[NetStrings::QueryLocationResult].stringValue();
     };
     RecordOf(anna).playerAdminStatus = AdminStatus::Moderator;
-    EXPECT_EQ(asStaff(), "MEADOW") << "nobody hides from the staff";
+    EXPECT_EQ(asStaff(), "MEADOW") << "nobody can hide from staff";
     ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#watchad"))});
     EXPECT_EQ(asStaff(), "#shop");
     RecordOf(anna).playerAdminStatus = AdminStatus::None;
     ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("MEADOW")), Message("SSO").Add("SOSS", true),
              Message("SSL").Add("SLS", true)});
-    EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"}) << "he shows himself again";
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"}) << "he is no longer hiding";
     PlayerData& his = RecordOf(ben);
     his.playerAdminStatus = AdminStatus::Admin;
     his.adminWantsToGoGhostMode = true;
-    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"}) << "nobody finds a ghost";
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"}) << "ghosts can't be found";
 }
 
-TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {
+TEST_F(Company, OnlyExistingPlayersCanBecomeFriends) {
     for (const std::string& id : {std::string("nobody"), std::string("../worlds/MEADOW"), anna.playerId})
         EXPECT_FALSE(anna.Ask(Message("Af").Add("U", id), "Af")["S"].boolValue()) << id;
     EXPECT_EQ(Asked(anna, ben), 6);
 }
 
-TEST_F(Company, OnlyWhoMayDoesSendOthersAwayOrCallThem) {
+TEST_F(Company, OnlyStaffWithAHigherRankCanKickBanOrSummon) {
     for (TestClient* client : {&anna, &ben}) client->Enter("MEADOW");
     anna.Ask({});
     const auto isGone = [&] { return server.server->FindRoom("MEADOW")->players.size() == 1; };
@@ -168,7 +168,7 @@ TEST_F(Company, OnlyWhoMayDoesSendOthersAwayOrCallThem) {
     RecordOf(ben).playerAdminStatus = AdminStatus::None;
     anna.Ask({About("BPl", ben)});
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 1);
-    EXPECT_EQ(anna.Await("PL")["Idx"].int32Value(), 1) << "the others read why he left";
+    EXPECT_EQ(anna.Await("PL")["Idx"].int32Value(), 1) << "others are told why he left";
     EXPECT_TRUE(isGone());
     EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("MEADOW")), "TTjW")["JR"].int32Value(), 5);
     EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("FOREST")), "TTjW")["JR"].int32Value(), 0);

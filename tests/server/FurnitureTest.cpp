@@ -16,24 +16,24 @@
 using enum BlockType;
 
 namespace {
-// A bench that finds its own place.
+// A bench that chooses its own place.
 void PutBench(World& world, Vector2i entrance) { world.SetBlock(WoodBlock, entrance + Vector2i{3, 4}); }
 const Furniture ENTRY{WorldType::VantoraStation, "tested bench", 0, PutBench};
 }  // namespace
 
-TEST(Furniture, StandsOnceAndForGood) {
+TEST(Furniture, IsBuiltOnlyOnce) {
     TestServer server;
     const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
     const int width = hub().world.worldSizeX;
     const auto standing = hub().furniture;
     server.Restart();
-    EXPECT_EQ(hub().world.worldSizeX, width) << "put up again";
+    EXPECT_EQ(hub().world.worldSizeX, width) << "it was built again";
     EXPECT_EQ(hub().furniture, standing);
 
     hub().furniture.erase("tested bench");
     hub().isChanged = true;
     server.Restart();
-    EXPECT_TRUE(hub().isChanged) << "something new stands there, and that is kept";
+    EXPECT_TRUE(hub().isChanged) << "something new was built and has to be saved";
     for (const Furniture* each : Entered<Furniture>::All())
         for (const int column : {-1, 0, each->width - 1, each->width})
             if (each->width > 0) {
@@ -52,8 +52,8 @@ TEST(Furniture, StandsOnceAndForGood) {
     anna.Ask(Message("SB").Add(bench).Add("BlockType", SoilBlock), "RollbackSetBlockNoRightToModify");
 }
 
-// Wherever the hills of a new hub have left room for it.
-TEST(Furniture, KeepsAllThatStandsInTheHub) {
+// Wherever the hills of a new hub leave room for it.
+TEST(Furniture, NothingInTheHubIsOverwritten) {
     constexpr BlockSet landscape{
         AlienSoilBlock,   AlienCrackedBlock, AlienRockBlock, AlienStonesBlock,    AlienCraterBlock, SoilBlock,
         AlienBlockRuins1, AlienBlockRuins2,  AlienFlowers,   AlienLightPlant,     AlienSlime,       AlienMushroom,
@@ -71,7 +71,7 @@ TEST(Furniture, KeepsAllThatStandsInTheHub) {
                     << NameOf(world.GetBlockType(p)) << " " << p.ToString();
             }
         EXPECT_GT(things, 100);
-        // What a hub has lost comes back.
+        // Anything that is missing in the hub is built again.
         for (const BlockType type : {BonusBoxVIP1, DailyQuestNPC, Portal}) {
             const std::vector<Vector2i> places = world.GetMapPointsOfBlockType(type);
             hub().world.SetBlock(None, places.at(0));
@@ -88,7 +88,7 @@ TEST(Furniture, KeepsAllThatStandsInTheHub) {
     }
 }
 
-TEST(Furniture, NobodyOwnsWhatIsForAll) {
+TEST(Furniture, NobodyCanLockPublicWorlds) {
     TestServer server;
     for (int type = 1; type <= int(WorldType::Lounge); type++) {
         if (RunKind::Of(WorldType(type))) continue;  // it ends with its players
@@ -98,7 +98,7 @@ TEST(Furniture, NobodyOwnsWhatIsForAll) {
         ann.Ask({Message("RtP")});
         const World& world = server.server->FindRoom(name)->world;
         for (const Vector2i p : world.GetMapPointsOfBlockType(SignLocalized))
-            EXPECT_NE(As<ISign>(world.GetWorldItemData(p))->text, "WELCOME_SIGN") << name << ": nobody digs there";
+            EXPECT_NE(As<ISign>(world.GetWorldItemData(p))->text, "WELCOME_SIGN") << name << "nobody can dig there";
         server.server->FindAccount(ann.playerId)->record.AddItemToInventory(InventoryKey(LockWorld), 1);
         for (int aside = -2; aside <= 2; aside++)
             for (int up = -2; up <= 2; up++) {
@@ -110,7 +110,7 @@ TEST(Furniture, NobodyOwnsWhatIsForAll) {
     }
 }
 
-TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
+TEST(Furniture, SettlersOfPublicWorldsGetTheirThingsBack) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Room& room = server.server->OpenRoom("FISHING-101", BasicWorldBiome::Forest);
@@ -132,7 +132,7 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
         if (auto* pet = As<IPet>(world.GetWorldItemData(p))) pet->ownerPlayerID = owner.playerId;
     }
     As<ILockSmall>(world.GetWorldItemData(area))->lockMapPoints = {area, box};
-    // Of these she has one already.
+    // She can have only one of each of these, and already does.
     const auto pickaxe = InventoryDataFactory::SpawnDataClassForEnum(WeaponPickaxeEpic);
     As<PickaxeInventoryData>(pickaxe)->durability = 7;
     As<IStorage>(world.GetWorldItemData(chest))->slots.push_back({InventoryKey(WeaponPickaxeEpic), 1, pickaxe});
@@ -141,7 +141,7 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
         server.server->FindAccount(ann.playerId)->Add(InventoryKey(one), 1);
     room.furniture.clear();
     room.isChanged = true;
-    // Where nobody had a lock, a chest was open to all.
+    // In a world without locks, a chest belonged to nobody.
     Room& square = server.server->OpenRoom("DAILYQUEST", BasicWorldBiome::Forest);
     const Vector2i open = square.world.playerStartPosition + Vector2i{10, 1};
     square.world.SetBlock(None, open);
@@ -174,7 +174,7 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     ASSERT_EQ(lying.size(), 1u);
     EXPECT_EQ(lying[0].amount, 7);
 
-    // The old ones come once she has no other.
+    // She gets the old ones once she has no other.
     const auto logIn = [&] {
         server.Restart();
         TestClient(server, "ann").LogIn();
@@ -189,7 +189,7 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     }
 }
 
-TEST(Furniture, IsReachedByAPairOfPortals) {
+TEST(Furniture, PortalsLeadThereAndBack) {
     TestServer server;
     World& world = server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien).world;
     const auto way = [&](const char* from) {
@@ -201,14 +201,14 @@ TEST(Furniture, IsReachedByAPairOfPortals) {
     };
     const Vector2i square = way("SQUARE"), street = way("STREET");
     EXPECT_LE(std::abs(square.x - world.playerStartPosition.x), 12);
-    EXPECT_EQ(square.y, world.playerStartPosition.y) << "in a cave below, say";
+    EXPECT_EQ(square.y, world.playerStartPosition.y) << "it could be in a cave below";
     EXPECT_GT(street.x, square.x);
     EXPECT_EQ(As<IPortal>(world.GetWorldItemData(square))->targetEntryPointID, "STREET");
     EXPECT_TRUE(world.ValidatePortalEntry(square));
     EXPECT_TRUE(world.ValidatePortalEntry(street));
 }
 
-TEST(Furniture, KeepsTheNamesOfItsPortals) {
+TEST(Furniture, PortalsKeepTheirNames) {
     TestServer server;
     TestClient ann(server, "ann", "VANTORASTATION");
     World& world = server.server->FindRoom("VANTORASTATION")->world;
@@ -258,7 +258,7 @@ protected:
     const Vector2i entrance = Hub().playerStartPosition;
 };
 
-TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
+TEST_F(OldHub, LooseThingsOnAHillMoveDownWhenItIsLevelled) {
     const Vector2i hill = entrance + Vector2i{7, 4}, quests = entrance + Vector2i{3, 0};
     RaiseHill(7, 4);
     Hub().SetBlock(Sign, hill);
@@ -278,20 +278,20 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
         EXPECT_EQ(sign->text, "Meet me here");
         for (int aside = -20; aside <= 20; aside++)
             EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
-        EXPECT_EQ(Hub().GetBlockType(quests), DailyQuestNPC) << "he stands beside the entrance";
+        EXPECT_EQ(Hub().GetBlockType(quests), DailyQuestNPC) << "it belongs next to the entrance";
         const auto* vendor = As<IVendorNPC>(Hub().GetWorldItemData(entrance + Vector2i{16, 0}));
         ASSERT_TRUE(vendor);
         EXPECT_EQ(vendor->vendorNPCCatalogs, std::vector{3});
         const std::vector<Vector2i> altars = Hub().GetMapPointsOfBlockType(OldAltar);
         ASSERT_EQ(altars.size(), 1u);
-        EXPECT_EQ(altars[0].y, entrance.y) << "nobody could reach it";
+        EXPECT_EQ(altars[0].y, entrance.y) << "nobody could reach the cave";
         ASSERT_EQ(Hub().collectables.size(), 1u);
         EXPECT_EQ(Hub().collectables[0].mapPoint, entrance + Vector2i(7, 0));
     }
 }
 
 TEST_F(OldHub, HousesKeepTheirHillAndStepsLeadThere) {
-    // On a hill stands a hut of wood with wallpaper; on another one a seed grows, and a wire runs over the next.
+    // There is a wooden hut with wallpaper on one hill, a growing seed on another, and a wire across a third.
     for (int aside = 8; aside <= 14; aside++) RaiseHill(aside, 3);
     for (int aside = 10; aside <= 12; aside++)
         for (int up = 3; up < 6; up++) {
@@ -319,6 +319,6 @@ TEST_F(OldHub, HousesKeepTheirHillAndStepsLeadThere) {
     EXPECT_EQ(house(), before);
     EXPECT_TRUE(Hub().GetSeedDataAt(seed));
     EXPECT_NE(Hub().GetBlockWiringType(wire), None);
-    EXPECT_EQ(Surface(-13), 0) << "it keeps its hill";
+    EXPECT_EQ(Surface(-13), 0) << "the hill is still there";
     for (int aside = -20; aside < 20; aside++) EXPECT_LE(std::abs(Surface(aside + 1) - Surface(aside)), 1) << aside;
 }

@@ -1,10 +1,10 @@
-// Portals that somebody opens for a group stand open for a while, and nobody pays for opening them.
+// Portals opened for a group stay open for a while. Opening needs the price, but doesn't cost it.
 #include "model/items/Portals.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
 
-TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
+TEST(GroupPortals, OpenForPlayersWithThePriceAndCloseAgain) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
     const auto room = [&]() -> Room& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest); };
@@ -29,21 +29,21 @@ TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
         EXPECT_EQ(anna.Changes(Message("WIU").Add("WiB", forged).Add(p)), "") << "the server says where it leads";
         if (amount > 0) {
             account.Remove(price, account.record.GetCount(price) - amount + 1);
-            EXPECT_EQ(anna.Changes(open), "") << "one too few";
+            EXPECT_EQ(anna.Changes(open), "") << "one item is missing";
             account.Add(price, 1);
         }
         for (int time = 0; time < 2; time++) {
             EXPECT_EQ(anna.Changes(open), "MEADOW: (1,1).isActivated false > true");
             EXPECT_EQ(ben.Await(opens)["x"].int32Value(), p.x);
             pass(15);
-            EXPECT_EQ(anna.Changes(open), "") << "it is open, and stays so no longer";
+            EXPECT_EQ(anna.Changes(open), "") << "it is already open, and stays open no longer for that";
             pass(6);
             EXPECT_EQ(ben.Await(shuts)["x"].int32Value(), p.x);
         }
         EXPECT_FALSE(As<GroupPortalData>(room().world.GetWorldItemData(p))->isActivated);
     }
 
-    EXPECT_FALSE(anna.Ask(Message("PortCryptR").Add(p), "PortCryptR")["S"].boolValue()) << "or she vanishes for ever";
+    EXPECT_FALSE(anna.Ask(Message("PortCryptR").Add(p), "PortCryptR")["S"].boolValue()) << "or she stays invisible";
 
     anna.Ask({Message("ABP").Add(p)});
     server.Restart();
@@ -51,5 +51,5 @@ TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
     TestClient again(server, "anna");
     again.LogIn(), again.Enter("MEADOW");
     for (int i = 0; i < 50; i++) again.Ask();
-    EXPECT_FALSE(As<GroupPortalData>(room().world.GetWorldItemData(p))->isActivated) << "nobody else would shut it";
+    EXPECT_FALSE(As<GroupPortalData>(room().world.GetWorldItemData(p))->isActivated) << "nobody else would close it";
 }

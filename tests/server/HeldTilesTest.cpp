@@ -1,4 +1,4 @@
-// Seats, pads and sensors know who is there, also when nobody says so.
+// Seats, pads and sensors notice who is there, even if no client reports it.
 #include "model/items/Doors.h"
 #include "model/items/Seats.h"
 #include "tests/server/TestClient.h"
@@ -22,7 +22,7 @@ protected:
         server.Pass("MEADOW", 0.1);
     }
     const IReservedPosition& Seat() const { return *As<IReservedPosition>(World().GetWorldItemData(place)); }
-    // What the server answers.
+    // The ids of the server's answers.
     std::string Sit(TestClient& who, bool isIn = true) {
         IReservedPosition wanted = Seat();
         wanted.isPlayerIn = isIn;
@@ -47,22 +47,22 @@ protected:
 };
 }  // namespace
 
-TEST_F(HeldTiles, ASeatIsForOne) {
+TEST_F(HeldTiles, ASeatIsForOnePlayer) {
     Put(Outhouse, place);
     for (TestClient* each : {&ann, &ben}) Stand(*each, place);
     EXPECT_EQ(Sit(ann), "RpUo");
     EXPECT_TRUE(Seat().isPlayerIn && Seat().playerId == ann.playerId && !Seat().isAnimationOn);
-    EXPECT_EQ(Sit(ben), "CPRPa") << "he gets up again";
-    EXPECT_EQ(Sit(ben, false), "RpUo") << "and frees nothing by that";
+    EXPECT_EQ(Sit(ben), "CPRPa") << "he has to get up again";
+    EXPECT_EQ(Sit(ben, false), "RpUo") << "which doesn't free her seat";
     EXPECT_EQ(Seat().playerId, ann.playerId);
     EXPECT_EQ(Sit(ann, false), "RpUo");
     EXPECT_TRUE(!Seat().isPlayerIn && Seat().playerId.empty() && Seat().isAnimationOn);
     EXPECT_EQ(Sit(ben), "RpUo");
     Stand(ann, place + Vector2i(9, 0));
-    EXPECT_EQ(Sit(ann, true), "CPRPa") << "from afar";
+    EXPECT_EQ(Sit(ann, true), "CPRPa") << "she is too far away";
 }
 
-// Two sit down at once: one dies, the other gets up.
+// Two sit down at the same time: one dies, the other has to get up.
 TEST_F(HeldTiles, AnElectricChairKillsWhoeverSitsDown) {
     Put(ElectricChair, place);
     for (TestClient* each : {&ann, &ben}) Stand(*each, place);
@@ -71,11 +71,11 @@ TEST_F(HeldTiles, AnElectricChairKillsWhoeverSitsDown) {
     const BSONObject death = ann.Ask(Message("RpUo").Add(place).Add(wanted), "UD");
     EXPECT_EQ(death["U"].stringValue(), ann.playerId);
     EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
-    EXPECT_FALSE(Seat().isPlayerIn) << "the dead need no chair";
+    EXPECT_FALSE(Seat().isPlayerIn) << "the dead leave the chair";
     EXPECT_THAT(Sit(ben), testing::HasSubstr("UD"));
 }
 
-TEST_F(HeldTiles, ASwordThroneSparesWhoMayBuildThere) {
+TEST_F(HeldTiles, ASwordThroneDoesNotHarmBuilders) {
     Put(SwordThrone, place);
     World().SetBlock(LockWorld, place + Vector2i(1, 0), LayerType::Block, {ann.playerId, "ANN"});
     for (TestClient* each : {&ann, &ben}) Stand(*each, place);
@@ -84,7 +84,7 @@ TEST_F(HeldTiles, ASwordThroneSparesWhoMayBuildThere) {
     EXPECT_THAT(Sit(ben), testing::HasSubstr("UD"));
 }
 
-TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
+TEST_F(HeldTiles, APadStaysDownWhileAnybodyStandsOnIt) {
     const Vector2i door = place + Vector2i(1, 0);
     Put(WiringTriggerPressurePad, place);
     Put(Door, door);
@@ -98,8 +98,8 @@ TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
     EXPECT_TRUE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
 }
 
-// A packet tells first of steps onto pads, then where the player is, and last of steps off them.
-TEST_F(HeldTiles, APadStaysDownHoweverItIsTold) {
+// A packet first reports steps onto pads, then the player's position, then steps off pads.
+TEST_F(HeldTiles, APadStaysDownInWhateverOrderStepsAreReported) {
     Put(WiringTriggerPressurePad, place);
     Stand(ann, place + Vector2i(4, 0));
     Pace& requests = server.server->FindAccount(ann.playerId)->requests;
@@ -111,8 +111,8 @@ TEST_F(HeldTiles, APadStaysDownHoweverItIsTold) {
     EXPECT_EQ(Step(ann, false), "off");
 }
 
-// However somebody goes, what he held is free, and the others hear of it.
-TEST_F(HeldTiles, NobodyHoldsWhatHeHasLeft) {
+// However a player leaves, the tile is free again, and others are told.
+TEST_F(HeldTiles, LeavingFreesTheTile) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"walks off", [&] { Stand(ann, place + Vector2i(3, 0)); }},
         {"dies", [&] { ann.Ask({Message("PDC").Add("DBl", Lava).Add("Mp1X", 3).Add("Mp1Y", 4)}); }},
@@ -137,12 +137,12 @@ TEST_F(HeldTiles, NobodyHoldsWhatHeHasLeft) {
         }
 }
 
-TEST_F(HeldTiles, NobodySleepsInASavedWorld) {
+TEST_F(HeldTiles, NobodyIsAsleepInASavedWorld) {
     Put(Bed, place);
     Stand(ann, place);
     Sit(ann);
     EXPECT_TRUE(server.server->Save());
-    const auto saved = server.server->ReadRoom("MEADOW");  // as after a server that was killed
+    const auto saved = server.server->ReadRoom("MEADOW");  // as after the server was killed
     const auto* bed = As<IReservedPosition>(saved->world.GetWorldItemData(place));
     EXPECT_TRUE(!bed->isPlayerIn && bed->playerId.empty() && !bed->isAnimationOn);
 }

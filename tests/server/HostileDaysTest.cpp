@@ -1,5 +1,5 @@
-// Two players store, trade, sell and give, while a third sends all that she can think of, as fast as she can, and the
-// server is killed at any moment. For an hour of it: --gtest_filter='HostileDays*' --gtest_repeat=1000
+// Two players store, trade, sell and donate, while a third sends hostile requests as fast as she can, and the server
+// may be killed at any moment. For an hour of it: --gtest_filter='HostileDays*' --gtest_repeat=1000
 #include <random>
 #include <set>
 #include <thread>
@@ -35,7 +35,7 @@ protected:
         }
         room.world.SetBlock(None, lock);
         room.world.SetBlock(LockSmall, lock, LayerType::Block, {annasId, "ANNA"});
-        As<ILockSmall>(room.world.GetWorldItemData(lock))->lockMapPoints = {lock, box};  // there Ben is a guest
+        As<ILockSmall>(room.world.GetWorldItemData(lock))->lockMapPoints = {lock, box};  // Ben is only a visitor there
         room.world.SetBlock(LockWorld, chest + Vector2i{0, 3}, LayerType::Block, {annasId, "ANNA"});
         room.world.lockWorldDataHelper->playersWhoHaveAccessToLock = {bensId + ";BEN"};
         room.isChanged = true;
@@ -82,11 +82,11 @@ protected:
         return own;
     }
 
-    // --- What they do
+    // --- What the two players do
 
-    // How long an answer takes, without what other programs of a busy machine take of that.
+    // Measures how long an answer takes, not counting the time that other programs of a busy machine take.
     std::vector<BSONObject> Ask(TestClient& player, std::vector<Message> requests) {
-        requests.push_back(Message("ST"));  // it is answered at once
+        requests.push_back(Message("ST"));  // this is always answered at once
         const double begin = MonotonicSeconds(), beginOfOthers = SecondsOfOthers(), beginOfWork = SecondsOfWork();
         auto answers = player.Ask(requests);
         const double seconds = MonotonicSeconds() - begin - (SecondsOfOthers() - beginOfOthers);
@@ -155,7 +155,7 @@ protected:
         Ask(owner, {Message("RWI")});
     }
 
-    // --- What she does
+    // --- What the hostile player does
 
     std::vector<Message> Flood(std::mt19937& dice) const {
         std::vector<Message> flood;
@@ -168,7 +168,7 @@ protected:
                 Hostilely(request, std::int32_t(dice()), victim(), places[dice() % places.size()], chestsRecord);
             (leaves.contains(request.id) ? last : flood).push_back(message);
         }
-        // Well-formed ones, of what is theirs.
+        // Valid requests about the others' property.
         const auto number = std::int32_t(dice() % 40) - 5;
         for (const char* step : {NetStrings::AskTrade, NetStrings::AcceptTradeRequest, NetStrings::CancelTrade})
             flood.push_back(Deals::Step(step).Add(NetStrings::TradePartner, victim()));
@@ -194,7 +194,7 @@ protected:
                         return answer["ID"].stringValue() == "rOP";
                     });
                 }
-            } catch (const std::exception&) {  // the server has sent her away, or was killed
+            } catch (const std::exception&) {  // the server has disconnected her, or was killed
                 usleep(5'000);
             }
     }
@@ -212,13 +212,13 @@ protected:
     int stored = 0, traded = 0, sold = 0, taken = 0;
     std::atomic<int> visits = 0;
     std::atomic<std::int64_t> knownSale = 0;
-    double slowest = 0, mostWork = 0;  // of the server, while somebody waits
+    double slowest = 0, mostWork = 0;  // the server's, while somebody waits
     std::string slowestRequest;
 };
 }  // namespace
 
-TEST_F(HostileDays, WhatOthersOwnIsTheSameToThePieceAndNobodyWaits) {
-    static unsigned run = 0;  // each repetition is another one
+TEST_F(HostileDays, OthersLoseNothingAndNobodyHasToWait) {
+    static unsigned run = 0;  // each repetition is different
     random.seed(++run);
     const int allBricks = Bricks(), allCoins = Coins(),
               commission = ConfigData::GetCurrentAuctionCommissionForPrice(price);
@@ -252,5 +252,5 @@ TEST_F(HostileDays, WhatOthersOwnIsTheSameToThePieceAndNobodyWaits) {
         slowest * 1000, mostWork * 1000);
     EXPECT_GT(std::min({stored, traded, sold, taken, visits.load()}), 5);
     EXPECT_LT(Coins(), allCoins) << "nothing was saved";
-    EXPECT_LT(mostWork, 0.25) << "others wait for her";  // without optimisation
+    EXPECT_LT(mostWork, 0.25) << "others have to wait because of her";  // without optimisation
 }

@@ -1,5 +1,5 @@
-// A client of somebody's own sends whatever the real one never would. Every request of the server's tables is tried,
-// also those of features to come: their sources say which fields they read.
+// A manipulated client sends what the real one never would. Every request in the server's tables is tried, even those
+// of future features, as the sources show which fields they read.
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
@@ -18,7 +18,7 @@
 using enum BlockType;
 
 namespace {
-// Anna's land, where she keeps things. Mallory visits it.
+// Anna's land, where she keeps items. Mallory is a visitor.
 class Hostile : public testing::Test {
 protected:
     Hostile() { start = World().playerStartPosition; }
@@ -30,7 +30,7 @@ protected:
         World().SetBlock(type, p);
         return *As<Record>(World().GetWorldItemData(p));
     }
-    // All that anybody has, wherever it is: nothing may be made of nothing.
+    // Counts everybody's items, wherever they are: none may appear out of nothing.
     std::map<std::string, int> Everything() {
         std::map<std::string, int> all;
         const auto add = [&](InventoryKey key, int amount) { all[key.ToString()] += amount; };
@@ -54,7 +54,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Hostile, NoRequestTouchesWhatIsSomebodyElsesOrHoldsUpTheServer) {
+TEST_F(Hostile, NoRequestTouchesOthersPropertyOrHoldsUpTheServer) {
     const Vector2i chest = start + Vector2i{1, 1}, box = start + Vector2i{2, 1};
     Put<IStorage>(SmallChest, chest).slots = {{bricks, 50}, {soil, 20}};
     Put<IDonationBox>(DonationBox, box).slots = {{bricks, 5, nullptr, anna.playerId}};
@@ -83,7 +83,7 @@ TEST_F(Hostile, NoRequestTouchesWhatIsSomebodyElsesOrHoldsUpTheServer) {
                 const Message message = Hostilely(request, amount, anna.playerId, p, item);
                 const double begin = MonotonicSeconds();
                 mallory.Ask({message, message, Message("ST")});
-                EXPECT_LT(MonotonicSeconds() - begin, 2) << "others wait for it";  // on a busy machine
+                EXPECT_LT(MonotonicSeconds() - begin, 2) << "others have to wait for it";  // on a busy machine
             }
             ASSERT_EQ(hers(), before);
             ASSERT_GE(player.gems, 0);
@@ -94,15 +94,15 @@ TEST_F(Hostile, NoRequestTouchesWhatIsSomebodyElsesOrHoldsUpTheServer) {
         }
 }
 
-// Where she may do all, with amounts that nobody holds, from beside it and from afar.
-TEST_F(Hostile, NothingIsMadeOfAmountsThatNobodyHas) {
+// In a world where Mallory may do anything, with impossible amounts, from nearby and from afar.
+TEST_F(Hostile, ImpossibleAmountsCreateNothing) {
     const Vector2i p = start + Vector2i{1, 1};
     const auto stack = [](std::int32_t amount) {
         BSONObject document = CollectableData(bricks.blockType, 1, bricks.itemType).GetAsBSON();
         document.Set("Amount", amount);
         return document;
     };
-    const auto with = [&](const char* list, const char* keys) {  // the record of what stands there, holding so many
+    const auto with = [&](const char* list, const char* keys) {  // the record of the block there, with these amounts
         return [this, p, list, keys](std::int32_t amount) {
             BSONObject record = World().GetWorldItemData(p)->GetAsBSON();
             const std::int32_t key = InventoryKey::InventoryKeyToInt(bricks);
@@ -151,8 +151,8 @@ TEST_F(Hostile, NothingIsMadeOfAmountsThatNobodyHas) {
             }
 }
 
-// Whatever a client sends in one moment, the others hear what one player can do.
-TEST_F(Hostile, NobodyIsFasterThanHandsOrLouderThanAVoice) {
+// However much a client sends at once, others must only be told what one player can really do.
+TEST_F(Hostile, NobodyCanDigFightOrTalkFasterThanAllowed) {
     const Lowered digging{Limits::longestDelayOfDigging, 0.0}, fighting{Limits::longestDelayOfBlows, 0.0};
     const Vector2i p = start + Vector2i{1, 1};
     World().SetBlock(None, p);
@@ -178,8 +178,8 @@ TEST_F(Hostile, NobodyIsFasterThanHandsOrLouderThanAVoice) {
     }
 }
 
-// What is nested as deeply as can be read would lie one deeper in the packet of whoever hears it.
-TEST_F(Hostile, NobodyMakesThePacketsOfOthersUnreadable) {
+// A document nested as deeply as allowed would be one level deeper in the packets to others.
+TEST_F(Hostile, NobodyCanMakeOthersPacketsUnreadable) {
     BSONObject nested;
     for (int level = 1; level < SimpleBSON::deepestNesting; level++) {
         BSONObject outer;
@@ -194,14 +194,14 @@ TEST_F(Hostile, NobodyMakesThePacketsOfOthersUnreadable) {
     for (const int turn : {1, 2}) EXPECT_NO_THROW(anna.Ask({Message("ST")})) << turn;
 }
 
-// Their answers look for a place that isn't there.
-TEST_F(Hostile, NoRequestFromOutsideEndsTheServer) {
+// The requests refer to a position although the sender isn't in a world.
+TEST_F(Hostile, NoRequestFromOutsideAWorldEndsTheServer) {
     for (const Request& request : AllRequests()) {
         if (request.id == "DD" || request.id == "GPd") continue;
         SCOPED_TRACE(request.id);
         const Message message = Hostilely(request, 1, anna.playerId, start, BSONObject());
         mallory.Ask({Message("LW"), message, Message("ST")});
         mallory.Ask(
-            {Message("LW"), Message("TTjW").Add("W", "MEADOW"), message, Message("ST")});  // it waits for the world
+            {Message("LW"), Message("TTjW").Add("W", "MEADOW"), message, Message("ST")});  // waiting for the world
     }
 }

@@ -7,20 +7,20 @@
 #include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 
-TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
+TEST(HubCharacters, AppearInAHubThatWasSavedWithoutThem) {
     TestServer server;
     const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
     const std::vector<Vector2i> places = hub().world.GetMapPointsOfBlockType(BlockType::InfoNPC);
-    EXPECT_GT(places.size(), 5u);  // the ground has room for most of them
+    EXPECT_GT(places.size(), 5u);  // there is room for most of them on the ground
     for (const Vector2i p : places) hub().world.SetBlock(BlockType::None, p);
     hub().isChanged = true;
     server.Restart();
     EXPECT_GT(hub().world.GetMapPointsOfBlockType(BlockType::InfoNPC).size(), 5u);
 }
 
-TEST(HubCharacters, WhatTheyHaveToldIsNoNewsTheNextTime) {
+TEST(HubCharacters, TheirNewsIsOnlyNewOnce) {
     TestServer server;
-    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;  // something is new
+    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;  // there is something new
     {
         TestClient client(server, "anna");
         client.LogIn();
@@ -31,9 +31,9 @@ TEST(HubCharacters, WhatTheyHaveToldIsNoNewsTheNextTime) {
     EXPECT_EQ(account->record.GetCurrentInfoNPCVersion(InfoType::Clan), 1);
 }
 
-// Who trades, who tells, and where the ways lead: with one missing, a part of the game has no entrance. On uneven
-// ground the last ones of the hub find no place.
-TEST(HubCharacters, StandWithAllElseInTheirHalls) {
+// The vendors, informants and portals of each hall. Without one of them, a part of the game can't be reached. If the
+// ground is uneven, there is no room for the last ones of the hub.
+TEST(HubCharacters, EveryHallHasItsCharactersAndPortals) {
     using enum BlockType;
     TestServer server;
     const auto found = [&](const char* name) {
@@ -80,7 +80,7 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
 }
 
-TEST(HubCharacters, HaveHallsThatStandFishThatCanBeCaughtAndPlantsThatDontBite) {
+TEST(HubCharacters, HallsAreSafeAndHaveFishToCatch) {
     using enum BlockType;
     TestServer server;
     const PlayerData stranger;
@@ -97,10 +97,10 @@ TEST(HubCharacters, HaveHallsThatStandFishThatCanBeCaughtAndPlantsThatDontBite) 
             shores +=
                 hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
         }
-    EXPECT_EQ(shores, 12) << "where one can fish";
+    EXPECT_EQ(shores, 12) << "shores for fishing";
     for (Vector2i ground = hub.playerStartPosition - Vector2i{0, 1}; ground.x < hub.worldSizeX; ground.x++)
         EXPECT_TRUE(ConfigData::DoesBlockHaveCollider(hub.GetBlockType(ground)))
-            << "who walks to the shops falls in at " << ground.x;
+            << "players on their way to the shops would fall in at " << ground.x;
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})
-        EXPECT_FALSE(hub.ContainsBlock(plant)) << "it bites who arrives";
+        EXPECT_FALSE(hub.ContainsBlock(plant)) << "it would bite arriving players";
 }

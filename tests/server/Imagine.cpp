@@ -20,11 +20,11 @@ std::string Imagine(const std::function<std::string()>& happening) {
     const bool hadFailed = testing::Test::HasFailure();
     const pid_t child = fork();
     if (child == 0) {
-        alarm(5);  // the server's other threads aren't here: nobody waits for them
+        alarm(5);  // the server's other threads don't exist here, so it could wait forever
         std::string said;
         try {
             said = happening();
-        } catch (const std::exception& error) {  // or a second program went on with the tests
+        } catch (const std::exception& error) {  // otherwise this copy would go on running tests
             said = error.what();
         }
         if (testing::Test::HasFailure() && !hadFailed) said = "a check that fails: it stands above";

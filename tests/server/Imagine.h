@@ -1,14 +1,14 @@
-// What would come of a request, whatever a test asks for.
+// Tries out a request without affecting the test.
 #pragma once
 #include <functional>
 #include <string>
 
 #include "localserver/Server.h"
 
-// Some requests are a matter of time: how far one gets between two of them, when a fish bites. Those aren't held up.
+// Some requests depend on time, such as movements or a biting fish, and must not be delayed.
 bool IsUrgent(const std::string& id);
 
-// What `happening` says when it happens to a copy of this process, which is gone afterwards. A crash or a failed check
-// is told, too.
+// Returns what `happening` returns in a copy of this process, which then ends. Crashes and failed checks are reported,
+// too.
 std::string Imagine(const std::function<std::string()>& happening);
-void Answer(Session& session, const BSONObject& request);  // there: a refusal is an answer, too
+void Answer(Session& session, const BSONObject& request);  // in the copy; exceptions count as refusals

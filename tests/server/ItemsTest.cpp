@@ -1,4 +1,4 @@
-// What lies in a world belongs to whoever takes it first.
+// Items on the ground belong to the first player who picks them up.
 #include "model/config/Limits.h"
 #include "model/items/SmallRecords.h"
 #include "model/world/CollectableData.h"
@@ -31,32 +31,32 @@ protected:
 };
 }  // namespace
 
-TEST_F(Items, WhatIsDroppedIsTakenOnceAndLeftWhereItDoesntFit) {
+TEST_F(Items, DroppedItemsAreTakenOnceAndStayIfTheyDoNotFit) {
     const auto drop = [&](int amount, Vector2i p) { return anna.Changes(With("Di", amount).Add(p), {.told = true}); };
     const auto take = [&](TestClient& client) {
         const auto& all = World().collectables;
         return client.Changes(Message("C").Add(CollectableData::idKey, all.empty() ? 1 : all.front().id),
                               {.told = true});
     };
-    EXPECT_EQ(drop(51, place), "anna hears SInv") << "she has 50";
+    EXPECT_EQ(drop(51, place), "anna hears SInv") << "she only has 50";
     EXPECT_EQ(drop(0, place), "anna hears SInv");
     EXPECT_EQ(drop(-5, place), "anna hears SInv");
-    EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "anna hears NotifyPlayerCantDrop") << "so far nobody throws";
+    EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "anna hears NotifyPlayerCantDrop") << "that is too far";
     EXPECT_EQ(drop(20, place),
               "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20; anna hears RIi nCo; ben hears nCo");
     Record(ben).AddItemToInventory(bricks, 985);
     EXPECT_EQ(take(ben),
               "ben: GreyBrick 985 > 999; MEADOW: lying GreyBrick 20 > 6; anna hears RC nCo; ben hears C nCo");
-    EXPECT_EQ(take(ben), "") << "no more fit";
+    EXPECT_EQ(take(ben), "") << "his inventory is full";
     EXPECT_EQ(take(anna), "anna: GreyBrick 30 > 36; MEADOW: lying GreyBrick 6 > 0; anna hears C; ben hears RC");
     EXPECT_EQ(take(ben), "") << "she was faster";
     EXPECT_EQ(drop(6, place),
               "anna: GreyBrick 36 > 30; MEADOW: lying GreyBrick 0 > 6; anna hears RIi nCo; ben hears nCo");
     server.server->FindSession(anna.playerId)->position.x += 5;
-    EXPECT_EQ(take(anna), "") << "from afar";
+    EXPECT_EQ(take(anna), "") << "she is too far away";
 }
 
-TEST_F(Items, GemsOnTheGroundAreForWhoIsFaster) {
+TEST_F(Items, TheFirstPlayerGetsTheGemsOnTheGround) {
     const int id = World().AddCollectableGems(10, place).at(0).id;
     const Message take = Message("C").Add(CollectableData::idKey, id);
     EXPECT_EQ(ben.Changes(take, {.counters = true}),
@@ -65,13 +65,13 @@ TEST_F(Items, GemsOnTheGroundAreForWhoIsFaster) {
     EXPECT_EQ(anna.Changes(take), "");
 }
 
-TEST_F(Items, WhatIsThrownAwayIsGone) {
+TEST_F(Items, ItemsThrownAwayAreGone) {
     EXPECT_EQ(anna.Changes(With("RIi", 51)), "");
     EXPECT_EQ(anna.Changes(With("RIi", 50)), "anna: GreyBrick 50 > 0");
     EXPECT_EQ(anna.Changes(With("RIi", 1)), "");
 }
 
-TEST_F(Items, AWorldTakesOnlySoManyThings) {
+TEST_F(Items, AWorldHoldsALimitedNumberOfItems) {
     const auto fill = [&](int count, Vector2i p) {
         while (count--) World().AddCollectable(CollectableData(SoilBlock, 1, InventoryItemType::Block), p);
     };
@@ -87,7 +87,7 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
     int told = 0;
     for (const BSONObject& each : anna.Ask()) told += each["ID"].stringValue() == "nCo";
     EXPECT_GT(told, 1);
-    EXPECT_EQ(told, int(World().collectables.size())) << "each gem is seen";
+    EXPECT_EQ(told, int(World().collectables.size())) << "every gem is announced";
     World().collectables.clear();
     fill(ConfigData::maxCollectableAmountInMapPoint, place);
     EXPECT_TRUE(drop("MaxCMP"));
@@ -100,7 +100,7 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
         room.Drop({SoilBlock, 1, InventoryItemType::Block}, place);
     }),
               "")
-        << "nor what the server drops";
+        << "the server can't drop more either";
     World().collectables.pop_back();
     EXPECT_FALSE(drop("MaxCW"));
     EXPECT_TRUE(drop("MaxCW"));
@@ -108,12 +108,12 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
         room.Drop({RedBrick, 1, InventoryItemType::Block}, place);
     }),
               "MEADOW: lying GreyBrick 1 > 0, lying RedBrick 0 > 1")
-        << "but what somebody laid down gives way to what others dig";
+        << "items dropped by players make room for those dug up";
     EXPECT_EQ(Record(anna).GetCount(bricks), 48);
 }
 
-// Everybody sees the same side of the dice.
-TEST_F(Items, DiceFallForAll) {
+// Everybody must see the same number.
+TEST_F(Items, ADiceShowsEverybodyTheSameNumber) {
     World().SetBlock(Dice, place);
     std::set<int> sides;
     while (sides.size() < 6) {

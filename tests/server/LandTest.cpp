@@ -1,4 +1,4 @@
-// What owners of land decide, and what no client can claim.
+// What land owners can decide, whatever clients claim.
 #include "base/Files.h"
 #include "localserver/answers/Items.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -35,28 +35,28 @@ protected:
 };
 }  // namespace
 
-TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
+TEST_F(Land, PasswordsOpenPortalsAndAreNotStoredInTheWorld) {
     Place(LockWorld, {-1, 1});
     const Vector2i p = Place(PortalPassword, {1, 1});
     const auto tries = [&](const char* password) {
         return ben.Ask(Message("PPa").Add(p).Add("Pw", password), "PPa")["S"].boolValue();
     };
     ben.Ask({Message("PortalPassChange").Add(p).Add("Pw", "mine")});
-    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword) << "a stranger set it";
+    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword) << "Ben isn't allowed to set it";
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "cats")});
-    for (int i = 0; i < 100 && !At<PortalPasswordData>(p).hasPassword; i++) anna.Ask();  // a hash takes its time
+    for (int i = 0; i < 100 && !At<PortalPasswordData>(p).hasPassword; i++) anna.Ask();  // hashing takes a while
     EXPECT_TRUE(At<PortalPasswordData>(p).hasPassword);
     EXPECT_FALSE(tries("dogs"));
     EXPECT_FALSE(tries(""));
     EXPECT_TRUE(tries("cats"));
     const std::string longest(15, 'x');
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest + "x")});
-    EXPECT_TRUE(tries("cats")) << "nothing is that long";
+    EXPECT_TRUE(tries("cats")) << "the longer password was refused";
     ben.Heard();
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest)});
     ben.Await("WIU");
     EXPECT_TRUE(tries(longest.c_str()));
-    EXPECT_FALSE(tries("cats")) << "it was changed";
+    EXPECT_FALSE(tries("cats")) << "the password has changed";
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
         if (file.is_regular_file()) {
@@ -68,14 +68,14 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     EXPECT_TRUE(tries("anything"));
 }
 
-TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
+TEST_F(Land, AGuestBookTakesOneEntryFromEachVisitor) {
     Place(LockWorld, {-1, 1});
     const Vector2i p = Place(GuestBook, {1, 1});
     const auto ask = [&](TestClient& client, const char* id, int index = 0, const std::string& writer = "") {
         const Message request = Message(id).Add(p).Add("msg", "Hello").Add("Idx", index).Add("TuID", writer);
         return client.Ask(request, id)["S"].boolValue();
     };
-    EXPECT_FALSE(ask(anna, "AddGB")) << "it is her own book";
+    EXPECT_FALSE(ask(anna, "AddGB")) << "owners can't sign their own book";
     EXPECT_TRUE(ben.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue()) << "he may open it";
     EXPECT_TRUE(ask(ben, "AddGB"));
     EXPECT_FALSE(At<IGuestBook>(p).IsEntryApprovedAtIndex(0));
@@ -100,7 +100,7 @@ TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
     EXPECT_EQ(At<IGuestBook>(p).GetEntryCount(), 0);
 }
 
-TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
+TEST_F(Land, AGuestBookHasTwentyEntriesAndOnlyLosesRejectedOnes) {
     Place(LockWorld, {-1, 1});
     const Vector2i p = Place(GuestBook, {1, 1});
     auto& book = *As<IGuestBook>(World().GetWorldItemData(p));
@@ -130,7 +130,7 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     };
     const Message report = Message("RpGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
     EXPECT_THAT(anna.Changes(report), testing::HasSubstr("Hello"));
-    EXPECT_EQ(book.GetEntryCount(), 20) << "it stays until somebody decides";
+    EXPECT_EQ(book.GetEntryCount(), 20) << "a reported entry stays until somebody decides";
     auto approved = book.approved;
     approved[19] = 1;
     const Message accept = Message("AcceptGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
@@ -145,7 +145,7 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     EXPECT_EQ(book.GetMessageAtIndex(18), "Hello");
 }
 
-TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
+TEST_F(Land, ListsShowTheFacesOfTheirPlayers) {
     PlayerData& his = server.server->OpenAccount("ben")->record;
     const auto looks = [&] {
         const BSONObject answer = anna.Ask(
@@ -160,10 +160,10 @@ TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
     EXPECT_EQ(looks(), server.server->OpenAccount("ben")->name + " of Foxes with skin 5, face 3, gender 1");
     his.playerAdminStatus = AdminStatus::Moderator, his.adminWantsToGoUndercoverMode = true;
     his.adminsNameOnUndercoverMode = "Nobody";
-    EXPECT_EQ(looks(), "Nobody of  with skin 5, face 3, gender 1") << "or everybody knows who that is";
+    EXPECT_EQ(looks(), "Nobody of  with skin 5, face 3, gender 1") << "otherwise everybody could recognise him";
 }
 
-TEST_F(Land, ALockCoversWhatTheServerMeasures) {
+TEST_F(Land, TheServerMeasuresTheAreaOfALock) {
     const Vector2i p = Place(LockSmall, {1, 1});
     World().SetBlock(Granite, p + Vector2i{1, 0});
     const std::size_t covered = At<ILockSmall>(p).lockMapPoints.size();
@@ -177,13 +177,13 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     EXPECT_GT(covered, 1u);
     EXPECT_EQ(claim(false), covered);
     EXPECT_THAT(claim(true), testing::AllOf(testing::Gt(1u), testing::Lt(covered)));
-    EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
+    EXPECT_EQ(claim(false), covered) << "its own tiles must not count as taken";
     const std::size_t built = claim(true);
     while (TakesMore(*server.server->FindRoom("MEADOW"), 0, 1)) continue;
-    EXPECT_EQ(claim(false), built) << "a full world takes no more, but the land stays closed";
+    EXPECT_EQ(claim(false), built) << "the world is full, but the land stays locked";
 }
 
-TEST_F(Land, LocksAreWorthEachOther) {
+TEST_F(Land, LocksCanBeExchanged) {
     Account& account = *server.server->OpenAccount("anna");
     const auto change = [&](const char* id, BlockType wanted) {
         const BSONObject answer =
@@ -199,7 +199,7 @@ TEST_F(Land, LocksAreWorthEachOther) {
     EXPECT_EQ(account.record.GetCount(InventoryKey(LockPart)), 0);
 }
 
-TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
+TEST_F(Land, OnlyTheOwnerCanUpgradeABeginnersLock) {
     Account& account = *server.server->OpenAccount("anna");
     const Vector2i p = Place(LockWorldNoob, {-1, 1});
     const auto upgrade = [&](TestClient& client) {
@@ -214,10 +214,10 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
               "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld; anna hears UpgradeNoobLock SB WIU UdQ A; "
               "ben hears SB WIU");
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
-    EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
+    EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "it is already upgraded";
 }
 
-TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
+TEST_F(Land, DiplomasShowOnlyEarnedAchievements) {
     server.server->OpenAccount("anna")->record.achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
     const Vector2i p = Place(Diploma, {1, 1});
     const std::string& name = server.server->OpenAccount("anna")->name;
@@ -233,22 +233,22 @@ TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
     }
 }
 
-TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
+TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheSameFrequency) {
     const Vector2i p = Place(AmateurRadio, {1, 1});
     As<IFrequencyItem>(World().GetWorldItemData(p))->SetFrequency(955);
     ben.Enter("ELSEWHERE");
     const auto say = [&](int frequency) {
         return anna.Changes(Message("FRQM").Add("FRQ", frequency).Add("msg", "hello").Add(p), {.words = true});
     };
-    EXPECT_EQ(say(955), "") << "she has just begun to play";
+    EXPECT_EQ(say(955), "") << "she has just started playing";
     server.server->OpenAccount("anna")->record.xpLevel = 30;
     EXPECT_EQ(say(1000), "");
     EXPECT_EQ(say(955), "ben hears FRQM(CmB=(nick=" + server.server->OpenAccount("anna")->name +
                             " userID=anna channel=955 channelIndex=3 message=hello time=now))");
-    EXPECT_EQ(say(955), "") << "she has just spoken to everybody";
+    EXPECT_EQ(say(955), "") << "she has just sent a message";
 }
 
-TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
+TEST_F(Land, AWellTakesACoinAndMayReturnMore) {
     const Vector2i p = Place(FantasyWell, {1, 1});
     Account& account = *server.server->OpenAccount("anna");
     const auto well = [&]() -> IChange& { return *As<IChange>(World().GetWorldItemData(p)); };
@@ -275,7 +275,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
         ASSERT_EQ(account.record.bc, before - 1 + won);
         ASSERT_EQ(ben.Await("DBC")["BCAmt"].int32Value(), won);
         well().activatedStartTimeInTicks += TimeSpan::ticksPerHour;  // however slow the machine is
-        ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
+        ASSERT_FALSE(toss(1)["S"].boolValue()) << "the well has to rest";
         ASSERT_EQ(account.record.bc, before - 1 + won);
         well().activatedStartTimeInTicks = 0;
         ASSERT_EQ(counted(), std::min(goal, wins + (won > 0)));
@@ -283,7 +283,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     }
 }
 
-TEST_F(Land, ASwordSitsFirmInItsStoneMostOfTheTime) {
+TEST_F(Land, ASwordCanRarelyBePulledOutOfItsStone) {
     Place(LockWorld, {-1, 1});
     const Vector2i p = World().playerStartPosition + Vector2i{1, 1};
     World().SetBlock(FantasySwordInStone, p);
@@ -291,20 +291,20 @@ TEST_F(Land, ASwordSitsFirmInItsStoneMostOfTheTime) {
     PlayerData& player = server.server->OpenAccount("anna")->record;
     const InventoryKey sword(ConfigData::GetPrizeBlockTypeByChangeBlock(FantasySwordInStone));
     const auto pull = [&](TestClient& client) { return client.Changes(Message("PullSwordInStone").Add(p)); };
-    EXPECT_EQ(pull(ben), "") << "it is hers";
+    EXPECT_EQ(pull(ben), "") << "the land is hers";
     for (bool isOut = false; !isOut;) {
         const int swords = player.GetCount(sword), experience = player.xpAmount;
         anna.Ask({Message("PullSwordInStone").Add(p)});
         isOut = ben.Await("PullSwordInStone")["S"].boolValue();
         ASSERT_EQ(player.GetCount(sword), swords + isOut);
         ASSERT_EQ(player.xpAmount, experience + 50 * isOut);
-        ASSERT_EQ(pull(anna), "") << "it rests";
+        ASSERT_EQ(pull(anna), "") << "the stone has to rest";
         As<IChange>(World().GetWorldItemData(p))->activatedStartTimeInTicks = 0;
     }
 }
 
-// A world's lock holds for a year without its owner, an area's for 90 days, a beginner's for 30.
-TEST_F(Land, WhoComesBackKeepsHerLocks) {
+// If the owner stays away, world locks last for a year, area locks for 90 days and beginners' locks for 30 days.
+TEST_F(Land, ReturningInTimeKeepsTheLocks) {
     const DateTime begin = BrindleTime::Get();
     const auto waitUntil = [&](int day) { BrindleTime::SetTimeOffset(begin.AddDays(day), 0, 0); };
     const Vector2i lock = Place(LockWorld, {-1, 1});
@@ -325,7 +325,7 @@ TEST_F(Land, WhoComesBackKeepsHerLocks) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(Land, ItsRulesHoldForWhatVisitorsWear) {
+TEST_F(Land, RulesForClothesApplyToVisitors) {
     using Slot = AnimationHotSpots;
     Account& his = *server.server->OpenAccount("ben");
     const auto worn = [&](Slot slot) { return his.record.hotSpotsBlockTypes[slot]; };
@@ -345,19 +345,19 @@ TEST_F(Land, ItsRulesHoldForWhatVisitorsWear) {
     EXPECT_EQ(std::pair(worn(Slot::Back), worn(Slot::TopArmItem)), std::pair(WingsButterfly, WeaponSwordLaserGreen));
     EXPECT_THAT(arrive(), testing::IsEmpty());
 
-    // A new robot forbids all that it knows of.
+    // A new robot forbids everything it can.
     const Vector2i robot = Place(RuleBot, {1, 1});
     server.Pass("MEADOW", 1);
     EXPECT_EQ(ben.Await("RChng")[NetStrings::ResetHotSpots].int32ListValue(), std::vector{int(Slot::Back)});
     EXPECT_EQ(std::pair(worn(Slot::Back), worn(Slot::TopArmItem)), std::pair(None, WeaponSwordLaserGreen));
-    EXPECT_EQ(anna.Await("WeC")["hIndex"].int32Value(), int(Slot::Back)) << "she sees it";
+    EXPECT_EQ(anna.Await("WeC")["hIndex"].int32Value(), int(Slot::Back)) << "others see the change";
     wear(WingsButterfly);
     EXPECT_EQ(ben.Await("CWeOwC")[NetStrings::ResetHotSpots].int32ListValue(), std::vector{int(Slot::Back)});
     EXPECT_EQ(worn(Slot::Back), None);
     ben.Ask({Message("WeC").Add("hIndex", Slot::Back).Add("hBlock", WingsButterfly)});
-    EXPECT_EQ(worn(Slot::Back), None) << "nobody dresses that way";
+    EXPECT_EQ(worn(Slot::Back), None) << "this request can't put on clothes";
 
-    // The owner allows them, and forbids weapons.
+    // The owner allows the jumps, but forbids weapons.
     BSONObject rules = At<IRule>(robot).GetAsBSON();
     for (const char* jump : {"isDoubleJumpAllowed", "isTripleJumpAllowed", "isParachuteAllowed"}) rules.Set(jump, true);
     anna.Ask({Message("WIU").Add("WiB", rules).Add(robot)});
@@ -371,12 +371,12 @@ TEST_F(Land, ItsRulesHoldForWhatVisitorsWear) {
     while (!news.ContainsKey(NetStrings::ResetWeaponHotSpot));
     EXPECT_EQ(worn(Slot::TopArmItem), None);
 
-    // Whoever comes later lands on his feet.
+    // The rules also apply to players who arrive later.
     his.Wear(WeaponSwordLaserGreen);
     EXPECT_THAT(arrive(), testing::IsEmpty());
     EXPECT_TRUE(ben.world[NetStrings::ResetWeaponHotSpot].boolValue());
     EXPECT_EQ(worn(Slot::TopArmItem), None);
-    // Mounts need a robot that allows them.
+    // Mounts are forbidden unless a robot allows them.
     his.Wear(MountFlyingJetRed);
     EXPECT_THAT(arrive(), testing::UnorderedElementsAre(int(Slot::Back), int(Slot::Mount)));
     EXPECT_EQ(worn(Slot::Mount), None);

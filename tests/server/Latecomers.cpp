@@ -9,7 +9,7 @@
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
 
-// What waits for a client, which nobody else needs. GCC lets no other source call the friend.
+// The session's private list of waiting messages. GCC only lets the same source call the friend.
 const std::vector<ByteArray>& BorrowedNews(const Session& session);
 template <auto messages>
 struct NewsLender {
@@ -24,7 +24,7 @@ std::vector<BSONObject> NewsFor(const Session& session) {
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
-// Where the player stands, and how, is told on its own, and all the time; that he is a VIP only with his portrait.
+// Position and animation are sent separately all the time. Whether a player is a VIP is only sent with the portrait.
 BSONObject LookOf(const Session& session) {
     const BSONObject portrait = Portrait::Of(session);
     BSONObject look;
@@ -33,7 +33,7 @@ BSONObject LookOf(const Session& session) {
             look.Set(key, portrait[key]);
     return look;
 }
-// The placed things by their numbers. Signals run by themselves along wires, for each client.
+// Placed items by their ids. Wired ones are left out, as each client works out the signals itself.
 std::map<int, BSONObject> ItemsIn(const Room& room) {
     std::map<int, BSONObject> items;
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
@@ -41,7 +41,7 @@ std::map<int, BSONObject> ItemsIn(const Room& room) {
     });
     return items;
 }
-// By the place, or by the pet's number.
+// By its position or the pet's id.
 bool IsAbout(const BSONObject& message, const BSONObject& item) {
     const auto isSame = [&](const char* key, const BSONValue& value) {
         const BSONValue* found = message.Find(key);
@@ -79,7 +79,7 @@ std::string Latecomers::Missed() const {
         const auto before = heard.find(each);
         const std::vector<BSONObject> news = NewsFor(*each);
         if (before == heard.end() || !each->isInside || news.size() < before->second) continue;
-        BSONObject told, seen;  // the last word counts
+        BSONObject told, seen;  // the last message counts
         bool isAboutPlayer = false;
         for (std::size_t i = before->second; i < news.size(); i++) {
             const BSONObject& message = news[i];
@@ -88,7 +88,7 @@ std::string Latecomers::Missed() const {
             if (message["ID"].stringView() == "WIU") {
                 const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
                 const std::string place = fmt::format("{},{}", p.x, p.y);
-                const WorldItem item = room->world.GetWorldItemData(p);  // it may be gone again
+                const WorldItem item = room->world.GetWorldItemData(p);  // it may already be gone
                 told.Set(place, item ? message[NetStrings::WorldItemBase] : BSONValue());
                 seen.Set(place, item ? Message("WIU").Add(*item).Document()[NetStrings::WorldItemBase] : BSONValue());
             } else if (who && who->stringView() == portrait["U"].stringView()) {

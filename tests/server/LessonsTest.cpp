@@ -10,7 +10,7 @@ struct Beginners : testing::Test {
     TestServer server;
 
     PlayerData& RecordOf(const std::string& identity) { return server.server->OpenAccount(identity)->record; }
-    // Somebody who is in the middle of it, with the world that came.
+    // A player in the middle of the tutorial, who has received its world.
     std::unique_ptr<TestClient> Beginner(const std::string& identity) {
         PlayerData& player = RecordOf(identity);
         player.tutorialState = TutorialState::TutorialPhase3;
@@ -29,7 +29,7 @@ struct Beginners : testing::Test {
 };
 }  // namespace
 
-TEST_F(Beginners, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
+TEST_F(Beginners, EachBeginnerIsAloneAndStartsWithEverythingNeeded) {
     const InventoryKey block(ConfigData::newPlayerInitBlock);
     auto ann = Beginner("ann");
     const auto bob = Beginner("bob");
@@ -46,8 +46,8 @@ TEST_F(Beginners, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
     EXPECT_EQ(RecordOf("ann").GetCount(block), 4);
 }
 
-// Whoever leaves in the middle needs nothing but what is still missing.
-TEST_F(Beginners, ComingBackBringsWhatIsMissingOnce) {
+// Players who return in the middle of the tutorial get only what they lack.
+TEST_F(Beginners, ReturningBeginnersGetOnlyMissingItems) {
     const struct {
         TutorialState state;
         const char *begins, *lacks;
@@ -73,7 +73,7 @@ TEST_F(Beginners, ComingBackBringsWhatIsMissingOnce) {
 TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     const auto ann = Beginner("ann");
     const World& world = WorldOf("ann");
-    // Whatever can be reached from both entrances has a floor, and the cellar has no other way out.
+    // Everything within reach of both entrances has a floor, and there is only one way out of the cellar.
     std::set<std::pair<int, int>> seen;
     std::vector<Vector2i> next{{34, 44}, {65, 46}};
     while (!next.empty()) {
@@ -84,7 +84,7 @@ TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
         if (ConfigData::DoesBlockHaveCollider(world.GetBlockType(p)) || !seen.insert({p.x, p.y}).second) continue;
         for (const Vector2i way : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back(p + way);
     }
-    // The client's steps ask for these places.
+    // The steps of the client's tutorial refer to these positions.
     EXPECT_EQ(world.playerStartPosition, Vector2i(34, 44));
     const auto* way = As<IPortal>(world.GetWorldItemData({52, 38}));
     ASSERT_TRUE(way && world.GetPortalByEntryPointID(way->targetEntryPointID));
@@ -95,14 +95,14 @@ TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
 }
 
-TEST_F(Beginners, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
+TEST_F(Beginners, AHutIsGivenOnceAtTheEnd) {
     const auto ann = Beginner("ann");
     const auto reach = [&](TutorialState state) {
         return ann->Changes(Message("TState").Add(NetStrings::tutorialState, int(state)), {.told = true});
     };
     EXPECT_EQ(reach(TutorialState::TutorialPhase4), "ann: tutorial 6 > 7");
     EXPECT_NE(ann->Ask(Message("TTjW").Add(NetStrings::WorldKey, "TUTORIAL2"), "TTjW")["JR"].int32Value(), 0)
-        << "nobody goes back into them";
+        << "the lessons can't be repeated";
     EXPECT_EQ(reach(TutorialState::TutorialCompleted),
               "ann: tutorial 7 > 3, Bed 0 > 1, Door 0 > 1, Torch 0 > 3, WoodBlock 0 > 40, WoodenBackground 0 > 40; "
               "ann hears SInv");

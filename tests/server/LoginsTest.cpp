@@ -1,4 +1,4 @@
-// Names and passwords as a client asks for them: by web requests on the game's port.
+// Names and passwords, which clients send as web requests to the game's port.
 #include <arpa/inet.h>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -26,7 +26,7 @@ std::string Ask(TestServer& server, const std::string& request) {
     EXPECT_EQ(write(socket, request.data(), request.size()), ssize_t(request.size()));
     std::string answer;
     char bytes[4096];
-    for (int i = 0; i < 5000; i++) {  // passwords take their time on a busy machine
+    for (int i = 0; i < 5000; i++) {  // checking passwords is slow on a busy machine
         server.Step(5);
         const ssize_t count = recv(socket, bytes, sizeof bytes, MSG_DONTWAIT);
         if (count == 0) break;
@@ -67,14 +67,14 @@ protected:
         return Call(server, "GenerateNewUser",
                     {{"username", "ANNA"}, {"password", password}, {"haldenID", "anna"}})["registered"];
     }
-    const Lowered<double> untilNextGuess{Limits::timeForGuesses, 3600};  // a busy machine takes long for each
+    const Lowered<double> untilNextGuess{Limits::timeForGuesses, 3600};  // each guess is slow on a busy machine
     TestServer server;
     std::string playerId;
 };
 }  // namespace
 
-TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
-    EXPECT_EQ(FirstAnswer(server, "anna", ""), "GPd");  // without a password her device is enough
+TEST_F(NamedPlayer, ANameAndItsPasswordWorkOnAnyDevice) {
+    EXPECT_EQ(FirstAnswer(server, "anna", ""), "GPd");  // without a password, the device is enough
     ASSERT_TRUE(Register("Blue.Whale7"));
     EXPECT_TRUE(Register("Blue.Whale7"));  // the first answer may have been lost
     EXPECT_FALSE(Register("Green.Whale7"));
@@ -105,21 +105,21 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
         }
 }
 
-TEST_F(NamedPlayer, GuessingEndsAfterAFewAttempts) {
+TEST_F(NamedPlayer, GuessingIsStoppedAfterAFewAttempts) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     for (int i = 0; i < 5; i++) EXPECT_EQ(LogIn(server, "ANNA", "guess")["tooManyFailedAttempts"], false);
     EXPECT_EQ(LogIn(server, "ANNA", "Blue.Whale7")["tooManyFailedAttempts"], true);
     EXPECT_EQ(LogIn(server, "NOBODY", "guess")["login"], "false");
 }
 
-TEST_F(NamedPlayer, GuessingDoesNotGoOnAsARegistration) {
+TEST_F(NamedPlayer, RegisteringCannotBeUsedForGuessing) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     for (int i = 0; i < 5; i++) EXPECT_FALSE(Register("Green.Whale7"));
     EXPECT_FALSE(Register("Blue.Whale7"));
 }
 
-// Else a new one would shut out the device that is all that they have.
-TEST_F(NamedPlayer, PlayersWithoutAPasswordGetNoMailForANewOne) {
+// A new password would shut out their device, which is their only way to log in.
+TEST_F(NamedPlayer, PlayersWithoutAPasswordCannotResetIt) {
     const Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
     EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], false);
@@ -128,12 +128,12 @@ TEST_F(NamedPlayer, PlayersWithoutAPasswordGetNoMailForANewOne) {
 TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
-    EXPECT_EQ(Call(server, "RegisterEmail", address), "Refused");  // from a device whose login has ended
+    EXPECT_EQ(Call(server, "RegisterEmail", address), "Refused");  // its login has expired
     address["logintoken"] = LogIn(server, "ANNA", "Blue.Whale7")["logintoken"];
     EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "ben@example.com"}})["sent"], false);
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);
-    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);  // once more, impatiently
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);  // a second mail
     const auto linkOf = [&](const char* name) {
         const std::string mail = ReadTextFile(server.folder / "mails" / name).value_or("");
         return std::string(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
@@ -141,18 +141,18 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     const std::string link = linkOf("1.txt"), other = linkOf("2.txt");
     server.Restart();
     EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
-                         "Choose a new password"));  // looking at it does nothing yet
+                         "Choose a new password"));  // opening the link doesn't change anything yet
     EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
     Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
     server.Restart();
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
     EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "too old"));
-    EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have ended";
+    EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have expired";
 }
 
-// All guesses here come from one address; only the device tells the owner from the others.
-TEST_F(NamedPlayer, WhoeverGuessesKeepsAKnownDeviceNotOut) {
+// All guesses come from one address here, so only the device distinguishes the owner from others.
+TEST_F(NamedPlayer, GuessingDoesNotLockOutAKnownDevice) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     const auto logIn = [&](const char* device, const char* password) {
         return Call(server, "LoginWithUserNameAndPassword",
@@ -164,7 +164,7 @@ TEST_F(NamedPlayer, WhoeverGuessesKeepsAKnownDeviceNotOut) {
     EXPECT_EQ(logIn("hers", "Blue.Whale7")["login"], "true");
 }
 
-TEST_F(NamedPlayer, GuessesHoldUpNobody) {
+TEST_F(NamedPlayer, GuessesDoNotHoldUpOthers) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     server.RunAlone();
     TestClient ben(server, "ben");
@@ -187,7 +187,7 @@ TEST_F(NamedPlayer, GuessesHoldUpNobody) {
     }
 }
 
-TEST(WebRequests, LeaveOpenFilesToTheGame) {
+TEST(WebRequests, LeaveEnoughOpenFilesForTheGame) {
     const auto openFiles = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {}); };
     constexpr std::string_view half = "GET /ip HTTP/1.1\r\n";
     TestServer server;
@@ -201,8 +201,8 @@ TEST(WebRequests, LeaveOpenFilesToTheGame) {
     EXPECT_LE(openFiles(), before + 200 + 51);
 }
 
-// Each guess costs the hashes' thread a good part of a second, and who logs in waits behind them.
-TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
+// Each guess takes a good part of a second in the thread that hashes, and other logins have to wait.
+TEST(Guesses, AreLimitedPerAddressNotPerName) {
     int refused = 0;
     TestServer server;
     const auto guess = [&](const std::string& address, int players) {
@@ -217,15 +217,15 @@ TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
     EXPECT_EQ(guess("10.0.0.2", 1), 0);
 }
 
-// It is for scripts, which start their own server.
-TEST_F(NamedPlayer, NobodyLooksIntoWhatIsKept) {
+// Insight is only for scripts that start their own server.
+TEST_F(NamedPlayer, NobodyCanReadTheServersDocuments) {
     TestClient anna(server, "anna");
     anna.LogIn();
     EXPECT_EQ(Ask(server, "GET /insight/" + playerId + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
               "there is nothing");
 }
 
-TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
+TEST_F(NamedPlayer, OtherWebsitesCannotSendRequests) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     const std::string body = R"({"username":"ANNA","password":"Blue.Whale7"})";
     const auto ask = [&](const std::string& headers) {
@@ -244,7 +244,7 @@ TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
               "too long");
 }
 
-TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
+TEST_F(NamedPlayer, ANameThatLooksLikeAnotherIsTaken) {
     TestClient ben(server, "ben");
     ben.LogIn();
     const auto rename = [&](const char* name) {
@@ -254,20 +254,20 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     Names::Note(*server.server, *server.server->OpenAccount("anna"));
     const auto cid = server.server->OpenAccount("cid");
     cid->name = "Olga12";
-    server.server->Document("looks", "4f4947413132").content.Set("U", cid->id);  // "OIGA12": noted long ago
+    server.server->Document("looks", "4f4947413132").content.Set("U", cid->id);  // "OIGA12", recorded long ago
     for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Li1yB0", "OIga12", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_EQ(rename("Li la"), int(NameValidity::NotValid));
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }
 
-TEST_F(NamedPlayer, ANameThatIsGivenUpIsFreeAndOnesOwnAlwaysIs) {
+TEST_F(NamedPlayer, AbandonedNamesAreFreeAndOnesOwnAlwaysIs) {
     const auto anna = server.server->OpenAccount("anna"), ben = server.server->OpenAccount("ben");
     const auto isFree = [&](const char* name, const Account& account) {
         return Names::IsFree(*server.server, name, account);
     };
     EXPECT_FALSE(isFree("ANNA", *ben));
-    EXPECT_TRUE(isFree("ANNA", *anna)) << "in other letters";
+    EXPECT_TRUE(isFree("ANNA", *anna)) << "her own name with other capitals";
     anna->name = "Lila";
     Names::Note(*server.server, *anna);
     server.Restart();
@@ -276,11 +276,11 @@ TEST_F(NamedPlayer, ANameThatIsGivenUpIsFreeAndOnesOwnAlwaysIs) {
     EXPECT_EQ(Names::Find(*server.server, "Anna"), nullptr);
     EXPECT_TRUE(isFree("Anna", *other));
     EXPECT_FALSE(isFree("IiIa", *other));
-    EXPECT_TRUE(isFree("IiIa", *again)) << "it looks like her own";
+    EXPECT_TRUE(isFree("IiIa", *again)) << "it looks like her own name";
 }
 
-// A device's first digits are public, and many ids share them.
-TEST(Newcomers, GetANameThatNobodyHas) {
+// The beginning of a player's id is public, and many ids have the same one.
+TEST(Newcomers, GetAUniqueName) {
     TestServer server;
     std::map<std::string, std::string> firstWith;
     for (int i = 0;; i++) {
@@ -294,13 +294,13 @@ TEST(Newcomers, GetANameThatNobodyHas) {
     }
 }
 
-TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
+TEST_F(NamedPlayer, AnAddressIsConfirmedAndReleasedByMail) {
     const auto address = [&](const char* identity, const char* name) {
         return Call(server, "RegisterEmail", {{"username", name}, {"email", "us@example.com"}, {"userid", identity}});
     };
     int mails = 0;
     std::string mail;  // the last one
-    // The link of the mail that it brings, some time later.
+    // Follows the link in the mail that this function sends, after some time.
     const auto follow = [&](
                             const char* function, const std::function<void()>& wait = [] {}) {
         EXPECT_EQ(Call(server, function, {{"email", "us@example.com"}}), "Success");
@@ -317,14 +317,14 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
         const Logins::Address now = Logins::AddressOf(*server.server, playerId);
         return now.email + (now.isVerified ? " is verified" : "");
     };
-    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "nobody has it";
+    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "nobody has this address";
     EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet");
     EXPECT_EQ(known(), "us@example.com");
     EXPECT_TRUE(Contains(follow("SendVerifyEmail"), "is confirmed"));
     EXPECT_EQ(known(), "us@example.com is verified");
     const std::string other = server.server->OpenAccount("ben")->name;
-    EXPECT_EQ(address("ben", other.c_str()), "Refused") << "it is taken";
-    EXPECT_EQ(address("anna", "ANNA"), "Refused") << "a confirmed one changes only by a mail";
+    EXPECT_EQ(address("ben", other.c_str()), "Refused") << "the address is taken";
+    EXPECT_EQ(address("anna", "ANNA"), "Refused") << "a confirmed address can only be changed by mail";
 
     const auto age = [&](int minutes) {
         for (const Kept* each : AllKeptOf(*server.server))
@@ -338,19 +338,19 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
     EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "set your new address"));
     EXPECT_EQ(known(), "");
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
-    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], false) << "he has none to lose";
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], false) << "he has no password";
     const auto move = [&] {
         Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
     };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
     EXPECT_THAT(Logins::FindPlayers(*server.server, "us@example.com"), testing::IsEmpty());
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
-    EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet") << "neither has confirmed it";
+    EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet") << "neither has confirmed the address";
     const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
-    EXPECT_THAT(mail, testing::AllOf(testing::HasSubstr(other), testing::HasSubstr("Anna"))) << "each has his link";
+    EXPECT_THAT(mail, testing::AllOf(testing::HasSubstr(other), testing::HasSubstr("Anna"))) << "both have a link";
     ASSERT_TRUE(Register("Blue.Whale7"));
-    for (const char* result : {"Success", "Success", "Failed"})  // the sixth in an hour
+    for (const char* result : {"Success", "Success", "Failed"})  // the sixth mail within an hour is refused
         EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), result);
-    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], true) << "whoever asked for those";
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], true) << "this has its own limit";
 }

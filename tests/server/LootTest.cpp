@@ -9,7 +9,7 @@
 
 using enum BlockType;
 
-TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
+TEST(Loot, AGrownTreeGivesItsWholeHarvest) {
     ConfigData::InitConfigData();
     World world;
     world.InitEmpty(WorldType::Default);
@@ -34,7 +34,7 @@ TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
     world.SetBlock(None, p);
     world.SetBlock(SoilBlock, p);
     EXPECT_EQ(grown.experience, 2 * LootOf(world, p, LayerType::Block, PlayerData()).experience)
-        << "twice what its block brings";
+        << "twice as much as its block";
 }
 
 TEST(Loot, PerksFindMore) {

@@ -41,7 +41,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Machines, GearCostsAllThatItsRecipeSaysOrNothing) {
+TEST_F(Machines, GearCostsItsWholeRecipeOrNothing) {
     const InventoryKey trophy(TrophyFishHerring);
     const Recipe& recipe = *FishingGears::GetFishingGear(trophy.blockType);
     const int most = ConfigData::GetMaxItemsPerSlot(trophy);
@@ -70,10 +70,10 @@ TEST_F(Machines, GearCostsAllThatItsRecipeSaysOrNothing) {
     }
     const auto* record = As<FishTrophyInventoryData>(Player().GetInventoryData(trophy));
     ASSERT_TRUE(record);
-    EXPECT_EQ(record->playerID, anna.playerId) << "whose fish it shows";
+    EXPECT_EQ(record->playerID, anna.playerId) << "the trophy names its angler";
 }
 
-TEST_F(Machines, OnlyTheFirstPickaxeIsForNothing) {
+TEST_F(Machines, OnlyTheFirstPickaxeIsFree) {
     const InventoryKey pickaxe(WeaponPickaxeCrappy);
     Player().gems = 500;
     for (const int gems : {500, 0}) {
@@ -83,14 +83,14 @@ TEST_F(Machines, OnlyTheFirstPickaxeIsForNothing) {
     }
 }
 
-TEST_F(Machines, MixedColoursGoOnWhileTheServerIsDown) {
+TEST_F(Machines, ColoursAreMixedEvenWhileTheServerIsDown) {
     const BlockType color = ConfigData::GetColorOMatBlocks().front();
     Open<IColorOMat>(ColorOMat);
     Player().gems = 100;
     const Message mix = Message("ColorOCraft").Add(place).Add("BT", color).Add("Amt", 5);
     ASSERT_TRUE(Succeeds(anna, mix, "ColorOCraft"));
     EXPECT_EQ(Player().gems, 50);
-    EXPECT_FALSE(Succeeds(anna, mix, "ColorOCraft")) << "it is at work";
+    EXPECT_FALSE(Succeeds(anna, mix, "ColorOCraft")) << "it is already working";
     EXPECT_FALSE(Succeeds(anna, Message("ColorOCollect").Add(place), "ColorOCollect")) << "it takes 50 minutes";
 
     As<IColorOMat>(World().GetWorldItemData(place))->startTimeInTicks -= TimeSpan::FromHours(1).ticks;
@@ -100,7 +100,7 @@ TEST_F(Machines, MixedColoursGoOnWhileTheServerIsDown) {
     again.Ask(Message("TTSWi").Add(place), "TTSWi");
     EXPECT_TRUE(Succeeds(again, Message("ColorOCollect").Add(place), "ColorOCollect"));
     EXPECT_EQ(Player().GetCount(InventoryKey(color)), 5);
-    EXPECT_FALSE(Succeeds(again, Message("ColorOCollect").Add(place), "ColorOCollect")) << "only once";
+    EXPECT_FALSE(Succeeds(again, Message("ColorOCollect").Add(place), "ColorOCollect")) << "it was already collected";
 }
 
 TEST_F(Machines, AFullRecyclerTakesNothing) {
@@ -109,7 +109,7 @@ TEST_F(Machines, AFullRecyclerTakesNothing) {
     const Message recycle = Message("RecycleBlock").Add(brick).Add("Amt", 10).Add(place);
     EXPECT_EQ(anna.Changes(recycle, {.counters = true}),
               "anna: GreyBrick 200 > 190, achievementCurrentValues[23] 0 > 10; MEADOW: (1,1).recycledPoints 0 > 1");
-    recycler.recycledPoints = 207;  // the last stack may bring it beyond its mark
+    recycler.recycledPoints = 207;  // the last stack may exceed the target
     EXPECT_EQ(anna.Changes(recycle), "");
     const Message claim = Message("ClaimRecyclePrize").Add(place);
     for (const int left : {7, 0}) {
@@ -121,12 +121,12 @@ TEST_F(Machines, AFullRecyclerTakesNothing) {
     EXPECT_EQ(anna.Changes(claim), "");
 }
 
-TEST_F(Machines, WhoHurriesAMixerPaysForTheTimeThatIsLeft) {
+TEST_F(Machines, SkippingCostsGemsForTheRemainingTime) {
     auto& mixer = Open<IColorOMat>(ColorOMat);
     const BlockType color = ConfigData::GetColorOMatBlocks().front();
     const Message mix = Message("ColorOCraft").Add(place).Add("BT", color).Add("Amt", 5),
                   hurry = Message("ColorOSkip").Add(place), collect = Message("ColorOCollect").Add(place);
-    EXPECT_EQ(anna.Changes(hurry), "") << "it is empty";
+    EXPECT_EQ(anna.Changes(hurry), "") << "there is nothing to skip";
     Player().gems = 1000;
     for (int time = 0; time < 2; time++) {
         ASSERT_TRUE(Succeeds(anna, mix, "ColorOCraft"));
@@ -139,7 +139,7 @@ TEST_F(Machines, WhoHurriesAMixerPaysForTheTimeThatIsLeft) {
         EXPECT_EQ(Player().gems, gems - price);
         const InventoryKey made(color);
         Player().inventory.Set(made, ConfigData::GetMaxItemsPerSlot(made) - 4);
-        EXPECT_EQ(anna.Changes(collect), "") << "five don't fit";
+        EXPECT_EQ(anna.Changes(collect), "") << "there is no room for five";
         Player().inventory.Set(made, 0);
         EXPECT_TRUE(Succeeds(anna, collect, "ColorOCollect"));
         EXPECT_EQ(Player().GetCount(made), 5);
@@ -147,24 +147,24 @@ TEST_F(Machines, WhoHurriesAMixerPaysForTheTimeThatIsLeft) {
     }
 }
 
-TEST_F(Machines, ManyOfAThingBecomeOne) {
+TEST_F(Machines, ManyItemsAreConvertedIntoOne) {
     const struct {
         InventoryKey source;
         int rate;
-        const char* made;  // or it is drawn
+        const char* made;  // null if it is random
     } cases[] = {{InventoryKey(ConsumableNetherSpark), 100, "ConsumableNetherFlameStone"},
                  {InventoryKey(MiningNuggetBronze), 100, "ConsumableMineKeyLevel2"},
                  {InventoryKey(Spraycan), 100, nullptr},
                  {InventoryKey(ShardGreen), 10, nullptr}};
     PlayerData& player = Player();
-    anna.Ask({});  // the world's new owner is noted
+    anna.Ask({});  // lets the server notice the world's new owner
     for (const auto& [source, rate, made] : cases) {
         SCOPED_TRACE(NameOf(source.blockType));
         const Message convert = Message("CI").Add(source);
         player.inventory = {};
         player.inventorySlots = 1;
         player.AddItemToInventory(source, rate + 1);
-        EXPECT_EQ(anna.Changes(convert), "") << "one is left, and needs its slot";
+        EXPECT_EQ(anna.Changes(convert), "") << "one item remains and keeps the only slot";
         player.inventorySlots = 2;
         const BSONObject answer = anna.Ask(convert, "CI");
         const InventoryKey result = InventoryKey::IntToInventoryKey(answer["IK"].int32Value());
@@ -173,11 +173,11 @@ TEST_F(Machines, ManyOfAThingBecomeOne) {
         if (made) {
             EXPECT_EQ(NameOf(result.blockType), made);
         }
-        EXPECT_EQ(anna.Changes(convert), "") << "one is too few";
+        EXPECT_EQ(anna.Changes(convert), "") << "there aren't enough";
     }
 }
 
-TEST_F(Machines, OnlyWhoMayBuildSetsTheGravityAndTheMusicOfAWorld) {
+TEST_F(Machines, OnlyBuildersSetTheGravityAndMusicOfAWorld) {
     TestClient ben{server, "ben"};
     Come(ben);
     const struct {
@@ -191,7 +191,7 @@ TEST_F(Machines, OnlyWhoMayBuildSetsTheGravityAndTheMusicOfAWorld) {
         SCOPED_TRACE(id);
         const Message set = Message(id).Add(place).Add(key, wanted);
         World().SetBlock(None, place);
-        EXPECT_EQ(anna.Changes(set), "") << "nothing stands there";
+        EXPECT_EQ(anna.Changes(set), "") << "the machine isn't there";
         World().SetBlock(machine, place);
         EXPECT_EQ(ben.Changes(set), "");
         if (tooMuch > 0) {

@@ -68,7 +68,7 @@ protected:
 };
 }  // namespace
 
-TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
+TEST(MineBuilder, EveryMineCanBeCrossedAndHasTheRightContents) {
     for (int level = 0; level < 5; level++)
         for (int i = 0; i < 10; i++) {
             World world;
@@ -93,7 +93,7 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
                       30);
             for (const Vector2i lava : world.GetMapPointsOfBlockType(MiningLava1))
                 for (const Vector2i room : {mine.entrance, mine.exit})
-                    EXPECT_GT(std::max(std::abs(lava.x - room.x), std::abs(lava.y - room.y)), 3) << "it burns at once";
+                    EXPECT_GT(std::max(std::abs(lava.x - room.x), std::abs(lava.y - room.y)), 3) << "too close to lava";
             constexpr std::size_t counts[] = {27, 35, 43, 51, 59};
             constexpr int apart[] = {3, 3, 2, 2, 1};
             EXPECT_EQ(mine.enemies.size(), counts[level]);
@@ -102,7 +102,7 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
                     return std::max(std::abs(other.second.x - here.x), std::abs(other.second.y - here.y)) <
                            apart[level];
                 };
-                EXPECT_EQ(std::ranges::count_if(mine.enemies, isNear), 1) << "they come one after the other";
+                EXPECT_EQ(std::ranges::count_if(mine.enemies, isNear), 1) << "enemies are too close together";
                 EXPECT_EQ(world.GetBlockType(p), None);
                 EXPECT_GE(Distance(Vector2{float(p.x), float(p.y)}, {float(mine.entrance.x), float(mine.entrance.y)}),
                           5.0f);
@@ -110,17 +110,17 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
         }
 }
 
-TEST_F(Mines, TheWayInCostsAPickaxeAndAKey) {
+TEST_F(Mines, EnteringCostsAPickaxeAndAKey) {
     const InventoryKey key(ConsumableMineKeyLevel2);
     account.Remove(key, account.record.GetCount(key));
-    EXPECT_NE(Join(0), 0) << "from afar";
+    EXPECT_NE(Join(0), 0) << "too far away";
     StandAt(EntranceOf(1));
-    EXPECT_NE(Join(1), 0) << "without a key";
-    EXPECT_NE(Join(0), 0) << "that is another entrance";
+    EXPECT_NE(Join(1), 0) << "she has no key";
+    EXPECT_NE(Join(0), 0) << "this entrance is for another mine";
     account.Add(key, 1);
     const InventoryKey pickaxe(WeaponPickAxe);
     account.record.GetDurabilityData(WeaponPickAxe)->durability = 0;
-    EXPECT_NE(Join(1), 0) << "with a worn-out pickaxe";
+    EXPECT_NE(Join(1), 0) << "the pickaxe is worn out";
     EXPECT_EQ(account.record.GetCount(key), 1);
     account.record.GetDurabilityData(WeaponPickAxe)->durability = 10;
     EXPECT_EQ(Join(1), 0);
@@ -130,8 +130,8 @@ TEST_F(Mines, TheWayInCostsAPickaxeAndAKey) {
     EXPECT_TRUE(server.server->runs.empty());
 }
 
-// The answer never came: the client begins where the entrance is, and knows of no mine.
-TEST_F(Mines, AKeyIsSpentForAMineOrComesBack) {
+// The answer got lost: the client starts at the entrance, and doesn't know of the mine.
+TEST_F(Mines, AnInterruptedMineGoesOnOrReturnsTheKey) {
     const InventoryKey key = ConfigData::GetMineEntryPaymentItem(1);
     account.Add(key, 1 - account.record.GetCount(key));
     StandAt(EntranceOf(1));
@@ -148,7 +148,7 @@ TEST_F(Mines, AKeyIsSpentForAMineOrComesBack) {
     EXPECT_EQ(later.Await("OMsg")["msg"].stringValue(), "4;RUN_INTERRUPTED;RUN_PRICE_BACK");
 }
 
-TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
+TEST_F(Mines, ReachingTheExitIsRewardedOnce) {
     EnterMine();
     const auto leave = [&] { return ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD"); };
     while (leave()["SWDe"].int32Value() != 4) {
@@ -158,14 +158,14 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
     const Message exit = Message("GMExit").Add(Vector2i{1, 1});
     account.record.inventory.Remove(InventoryKey(ConsumableMiningToken));
-    account.record.inventorySlots = std::int16_t(account.record.inventory.Count());  // the bag is full
+    account.record.inventorySlots = std::int16_t(account.record.inventory.Count());  // the inventory is full
     EXPECT_EQ(ann.Changes(exit, {.counters = true}),
               "ann: XP 0 > 400, ConsumableMiningToken 0 > 1, achievementCurrentValues[44] 0 > 1, "
               "Tutorial10trackQuestStepProgress 0 > 400");
     EXPECT_EQ(ann.Changes(exit), "");
 }
 
-TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
+TEST_F(Mines, DeeperMinesPayMoreButNothingToTheDead) {
     constexpr int experience[] = {400, 800, 1400, 2200, 3200};
     const InventoryKey coin(ConsumableMiningToken);
     for (int level = 0; level < 5; level++)
@@ -189,7 +189,7 @@ TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
         }
 }
 
-TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
+TEST_F(Mines, HitsWearOutThePickaxeUntilItIsRepaired) {
     ann.Enter("MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     const InventoryKey pickaxe(WeaponPickAxe), kit(ConsumableMiningPickaxeRepairKit);
@@ -205,12 +205,12 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     account.Add(kit, 1);
     const int kits = account.record.GetCount(kit);
     EXPECT_TRUE(mend());
-    EXPECT_FALSE(mend()) << "it is as good as new";
+    EXPECT_FALSE(mend()) << "it doesn't need a repair";
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
     EXPECT_EQ(account.record.GetCount(kit), kits - 1);
 }
 
-TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
+TEST_F(Mines, CountFindingsAndShowThemAtTheEnd) {
     EnterMine();
     Session& session = *server.server->FindSession(ann.playerId);
     Room& mine = *session.room;
@@ -227,21 +227,21 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
     auto& enemies = mine.Of<Enemies>();
-    EXPECT_EQ(mine.world.aiEnemyState, AIEnemyActionState::Active) << "they sleep";
+    EXPECT_EQ(mine.world.aiEnemyState, AIEnemyActionState::Active) << "enemies must be active";
     Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
     const int experience = account.record.xpAmount;
     enemies.Strike(enemy, &session, enemy.body.health);
     EXPECT_GT(account.record.xpAmount, experience);
     enemies.Strike(*enemies.Spawn(AIEnemyType::Bat, {5, 5}), &session,
-                   1000);  // somebody called it up: it counts no more
+                   1000);  // an additional enemy, which doesn't count
 
     const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
     const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;
     listen({Message("C").Add(CollectableData::idKey, id)});
-    for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
+    for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped in between
     const int stones = mine.world.GetBlockCountInWorld(stone);
     listen();
-    EXPECT_FALSE(told.contains(5)) << "the gemstones are missing";
+    EXPECT_FALSE(told.contains(5)) << "the gemstones are still missing";
     for (int i = 0; i < stones; i++) Happenings::Tell(&Happenings::broke, session, session.MapPoint(), stone);
     for (int i = 0; i < 5; i++) listen();
     EXPECT_EQ(told, (std::map<int, int>{{5, 1}, {8, 1}, {9, 30}, {10, stones}}));
@@ -254,7 +254,7 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
 }
 
-TEST_F(Mines, HideOnlySoMuchBetweenTheirRocks) {
+TEST_F(Mines, TheNumberOfFindingsIsLimited) {
     EnterMine();
     Session& session = *server.server->FindSession(ann.playerId);
     session.room->world.collectables.clear();
@@ -262,7 +262,7 @@ TEST_F(Mines, HideOnlySoMuchBetweenTheirRocks) {
     EXPECT_EQ(session.room->world.collectables.size(), 8u);
 }
 
-TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {
+TEST_F(Mines, APickaxeIsUpgradedForItsWholePrice) {
     PlayerData& record = account.record;
     const InventoryKey old(WeaponPickaxeCrappy), shoe(MiningIngredientShoe), can(MiningIngredientTinCan);
     const Message upgrade = Message("CraftMiningPickaxeUpgrade").Add(old);

@@ -1,4 +1,4 @@
-// Who belongs to the staff, what players tell it, and what it gets to read.
+// Who is on the staff, what players report, and what staff can read.
 #include "localserver/Limits.h"
 #include "model/data/PlayerReport.h"
 #include "model/transport/BrindleTime.h"
@@ -45,7 +45,7 @@ AdminStatus RankIn(const std::filesystem::path& folder, const Server::Options& s
 }
 }  // namespace
 
-TEST_F(Moderation, RightsGoByThePlayerAndNotByTheName) {
+TEST_F(Moderation, StaffRightsBelongToThePlayerNotToTheName) {
     const std::string name = server.server->OpenAccount("ann")->name;
     server.server = nullptr;
     const auto rank = [&](const Server::Options& staff, const char* identity) {
@@ -54,17 +54,17 @@ TEST_F(Moderation, RightsGoByThePlayerAndNotByTheName) {
     EXPECT_EQ(rank({.admins = {name}}, "ann"), AdminStatus::Admin);
     EXPECT_EQ(rank({.admins = {name}}, "ben"), AdminStatus::None);
     EXPECT_EQ(rank({.moderators = {"2"}}, "ben"), AdminStatus::Moderator);
-    EXPECT_EQ(rank({.moderators = {"2"}}, "ann"), AdminStatus::None) << "she was an admin before";
+    EXPECT_EQ(rank({.moderators = {"2"}}, "ann"), AdminStatus::None) << "she is no longer an admin";
     EXPECT_EQ(rank({.moderators = {"*"}}, "newcomer"), AdminStatus::Moderator);
 
-    // A name that is free at the start gives nothing to whoever takes it afterwards.
+    // A listed name that nobody has when the server starts gives no rights to a player who takes it later.
     Server later({.folder = server.folder, .port = 0, .admins = {"Queen"}});
     const auto taker = later.OpenAccount("cid");
     taker->name = "Queen";
     EXPECT_EQ(later.OpenAccount("cid")->record.playerAdminStatus, AdminStatus::None);
 }
 
-TEST_F(Moderation, StaffReadWhatPlayersReport) {
+TEST_F(Moderation, StaffCanReadReports) {
     for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
     World& meadow = server.server->FindRoom("MEADOW")->world;
     meadow.SetBlock(BlockType::LockWorld, meadow.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
@@ -82,7 +82,7 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     ASSERT_EQ(reports.size(), 2);
     EXPECT_EQ(reports[0].reporterName, server.server->OpenAccount("ben")->name);
     EXPECT_EQ(reports[0].message, "give me all  your <b>gems</b> 😀");
-    EXPECT_EQ(reports[0].place, "MEADOW") << "where he is, whatever he says";
+    EXPECT_EQ(reports[0].place, "MEADOW") << "where he really is, whatever the report says";
     EXPECT_EQ(std::tuple(reports[0].reporterId, reports[0].targetId), std::tuple(ben.playerId, cid.playerId));
     EXPECT_EQ(std::tuple(reports[1].reason, reports[1].targetName, reports[1].targetId, reports[1].note.size()),
               std::tuple("World", "MEADOW", cid.playerId, PlayerReport::longestText));
@@ -90,10 +90,10 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     EXPECT_EQ(Read(ann, "Scamming;").size(), 0);
     const DateTime now = BrindleTime::Get();
     BrindleTime::SetTimeOffset(now + TimeSpan::FromMinutes(30), 0, 0);
-    EXPECT_EQ(Read(ann, "", 10).size(), 0) << "they are older";
+    EXPECT_EQ(Read(ann, "", 10).size(), 0) << "the reports are older";
     BrindleTime::SetTimeOffset(now.AddDays(0.9), 0, 0);
     EXPECT_EQ(Read(ann, "", 60).size(), 0);
-    EXPECT_EQ(Read(ann, "", 1440).size(), 2) << "also those of yesterday";
+    EXPECT_EQ(Read(ann, "", 1440).size(), 2) << "yesterday's reports are included";
     BrindleTime::SetTimeOffset(now, 0, 0);
 
     const auto resolve = [&](TestClient& client) {
@@ -102,10 +102,10 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
                         .Add("MarkReportAsResolvedByAdminFormattedDayValue", reports[0].day)});
     };
     resolve(ben);
-    EXPECT_EQ(Read(ann)[0].resolution, "") << "he doesn't belong to the staff";
+    EXPECT_EQ(Read(ann)[0].resolution, "") << "he isn't on the staff";
     resolve(ann);
     MakeStaff(cid, AdminStatus::Admin);
-    resolve(cid);  // it is settled
+    resolve(cid);  // now the report is closed
     server.Restart();
     TestClient again{server, "ann"};
     again.LogIn();
@@ -116,7 +116,7 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     EXPECT_EQ(reports[1].resolution, "");
 }
 
-TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
+TEST_F(Moderation, ReportsAreLimitedAndOnlyForStaff) {
     ben.Enter("MEADOW");
     for (int i = 0; i < 25; i++) ben.Ask({Complaint(cid, std::to_string(i))});
     cid.Enter("MEADOW");
@@ -132,9 +132,9 @@ TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     EXPECT_EQ(reports.back().place, NetStrings::LocationNone);
     std::set<std::string> times;
     for (const PlayerReport& each : reports) times.insert(each.time);
-    EXPECT_EQ(times.size(), reports.size()) << "by its time the staff names a report";
+    EXPECT_EQ(times.size(), reports.size()) << "staff refer to reports by their times";
 
-    // On a busy day they read the newest.
+    // On a busy day they get the newest reports.
     std::vector<std::unique_ptr<TestClient>> others;
     for (int i = 0; i < 10; i++) {
         TestClient& client = *others.emplace_back(std::make_unique<TestClient>(server, "other" + std::to_string(i)));
@@ -145,7 +145,7 @@ TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     EXPECT_EQ(Read(ann).back().message, "9");
 }
 
-TEST_F(Moderation, ABanFromAWorldEndsAfterADay) {
+TEST_F(Moderation, AWorldBanEndsAfterADay) {
     for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
     MakeStaff(ann, AdminStatus::Moderator);
     ann.Ask({Message("BPl").Add("U", ben.playerId), Message("KPl").Add("U", ben.playerId)});
@@ -158,7 +158,7 @@ TEST_F(Moderation, ABanFromAWorldEndsAfterADay) {
     EXPECT_EQ(join(), 0);
 }
 
-TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
+TEST_F(Moderation, AGameBanAppliesInAllWorldsUntilItEnds) {
     const auto ban = [&](TestClient& from, const TestClient& whom, int seconds) {
         return from.Ask({Message("BanPlayerFromGame")
                              .Add("U", whom.playerId)
@@ -170,7 +170,7 @@ TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
     };
     ben.Enter("MEADOW");
     ban(cid, ben, 3600);
-    EXPECT_EQ(join(ben)["JR"].int32Value(), 0) << "whoever asks has to belong to the staff";
+    EXPECT_EQ(join(ben)["JR"].int32Value(), 0) << "only staff can ban";
     ben.Enter("MEADOW");
 
     MakeStaff(ann, AdminStatus::Moderator);
@@ -178,18 +178,18 @@ TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
     ban(ann, cid, 3600);
     ann.Await("TryingToMessWithAnAdmin");
     for (TestClient* each : {&ann, &cid}) each->Enter("MEADOW");
-    ann.Ask({Message("KPl").Add("U", cid.playerId)});  // as his disguise invites her to
+    ann.Ask({Message("KPl").Add("U", cid.playerId)});  // Ben is in disguise, so she may try
     ann.Await("TryingToMessWithAnAdmin");
     EXPECT_EQ(join(cid)["JR"].int32Value(), 0);
 
     const DateTime before = BrindleTime::Get();
     ban(ann, ben, 1000 * 86400);
     const BSONObject news = ben.Await("KPl");
-    EXPECT_FALSE(server.server->FindSession(ben.playerId)->room) << "he plays no more";
+    EXPECT_FALSE(server.server->FindSession(ben.playerId)->room) << "he has been removed";
     EXPECT_EQ(news[NetStrings::BanState].stringValue(), "Universal");
     EXPECT_EQ(news[NetStrings::BanFromGameReasonValue].stringValue(), "Gambling");
     EXPECT_EQ((DateTime::FromTicks(news[NetStrings::Timestamp].int64Value()) - before).Days(), 30)
-        << "longer is for admins";
+        << "only admins can ban for longer";
 
     server.Restart();
     TestClient again{server, "ben"};
@@ -199,7 +199,7 @@ TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
     EXPECT_EQ(join(again)["JR"].int32Value(), 0);
 }
 
-TEST_F(Moderation, AModeratorBansTwentyInADay) {
+TEST_F(Moderation, AModeratorCanBanTwentyPlayersADay) {
     MakeStaff(ann, AdminStatus::Moderator);
     const auto ban = Message("BanPlayerFromGame")
                          .Add("U", ben.playerId)
@@ -213,14 +213,14 @@ TEST_F(Moderation, AModeratorBansTwentyInADay) {
     for (int i = 0; i < 20; i++) EXPECT_FALSE(isRefused()) << i;
     EXPECT_TRUE(isRefused());
     MakeStaff(ann, AdminStatus::Admin);
-    EXPECT_FALSE(isRefused()) << "admins as many as they must";
+    EXPECT_FALSE(isRefused()) << "there is no limit for admins";
     MakeStaff(ann, AdminStatus::Moderator);
     EXPECT_TRUE(isRefused());
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_FALSE(isRefused());
 }
 
-TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
+TEST_F(Moderation, WarningsWaitForAbsentPlayers) {
     MakeStaff(ann, AdminStatus::Moderator);
     const auto warning =
         Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, std::string("Spamming"));
@@ -236,15 +236,15 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
                     reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
         return reasons;
     };
-    EXPECT_THAT(readIn("MEADOW"), testing::ElementsAre("Spamming", "Scamming")) << "none from who isn't staff";
+    EXPECT_THAT(readIn("MEADOW"), testing::ElementsAre("Spamming", "Scamming")) << "only those from staff";
     {
-        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if his device slept there
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if his device were asleep
         ann.Ask({warning});
     }
-    EXPECT_THAT(readIn("FOREST"), testing::ElementsAre("Spamming")) << "and the others once";
+    EXPECT_THAT(readIn("FOREST"), testing::ElementsAre("Spamming")) << "each warning is shown once";
 }
 
-TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {
+TEST_F(Moderation, WarningsAndStaffKillsTakeEffectAtOnce) {
     for (TestClient* client : {&ann, &ben, &cid}) client->Enter("MEADOW"), client->Ask({Message("RtP")});
     const Message kill = Message("AdminKillPlayer").Add("U", ben.playerId),
                   warning = Message("WarnPlayer")
@@ -255,7 +255,7 @@ TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {
         return std::ranges::any_of(news, [](const BSONObject& each) { return each["ID"].stringValue() == "UD"; });
     };
     cid.Ask({kill, warning});
-    EXPECT_FALSE(hasFallen()) << "he doesn't belong to the staff";
+    EXPECT_FALSE(hasFallen()) << "he isn't on the staff";
     MakeStaff(ann, AdminStatus::Moderator);
     ann.Ask({warning});
     EXPECT_EQ(ben.Await("WarnPlayer")[NetStrings::ReasonForWarning].stringValue(), "Spamming");
@@ -263,5 +263,5 @@ TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {
     EXPECT_TRUE(hasFallen());
     ann.Enter("ELSEWHERE");
     ann.Ask({kill});
-    EXPECT_FALSE(hasFallen()) << "she isn't there";
+    EXPECT_FALSE(hasFallen()) << "she is in another world";
 }

@@ -1,4 +1,4 @@
-// Worlds that are put together from pieces, whichever way round they stand.
+// Worlds built from pieces, which may be mirrored.
 #include "base/Random.h"
 #include "localserver/Caves.h"
 #include "localserver/Modules.h"
@@ -18,7 +18,7 @@ struct Modules : testing::Test {
 };
 }  // namespace
 
-TEST_F(Modules, StandMirroredAndUpsideDown) {
+TEST_F(Modules, CanBeMirroredAndTurnedUpsideDown) {
     const Module piece{"#..",  //
                        "~~#"};
     const std::vector<TileLetter> letters{{'#', Granite}, {'~', None, CaveWall}};
@@ -43,8 +43,8 @@ TEST_F(Modules, StandMirroredAndUpsideDown) {
     EXPECT_EQ(drawn({.isMirrored = true, .isUpsideDown = true}), "#~~ ..# ");
 }
 
-// Things, people and keys take their places one after the other, the first ones far from each other.
-TEST_F(Modules, EachPlaceOfACaveIsFreeAndTakenOnce) {
+// Items, characters and keys are given positions one after another, the first ones far apart.
+TEST_F(Modules, EachPositionInACaveIsFreeAndUsedOnce) {
     const CaveLook look{.walls = {Granite},
                         .backgrounds = {CaveWall},
                         .decorations = {Mushroom},

@@ -6,7 +6,7 @@
 #include "model/data/Familiars.h"
 #include "tests/server/TestClient.h"
 
-TEST(Newcomers, AreDressedAndUnlikeEachOther) {
+TEST(Newcomers, AreDressedAndLookDifferent) {
     using enum AnimationHotSpots;
     TestServer server;
     std::set<BlockType> hair;
@@ -21,7 +21,7 @@ TEST(Newcomers, AreDressedAndUnlikeEachOther) {
         ASSERT_TRUE(companion) << i;
         EXPECT_GE(record.GetCount(InventoryKey(companion->eatsType)),
                   std::accumulate(companion->eatsPerLevel.begin(), companion->eatsPerLevel.end(), 0))
-            << "it can grow up";
+            << "there isn't enough food until it is grown";
     }
     EXPECT_EQ(hair.size(), 12);
     EXPECT_EQ(genders.size(), 2);
@@ -31,7 +31,7 @@ namespace {
 const Gifts gifts{{BlockType::Bedrock, 5}};
 }
 
-TEST(Newcomers, BeginAsTheServerWasTold) {
+TEST(Newcomers, StartWithTheServersSettings) {
     TestServer place;
     place.server = nullptr;
     Server server(
@@ -44,12 +44,12 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     EXPECT_TRUE(player.IsPlayerCurrentlyAdmin());
     EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Bedrock)), 5);
     EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
-    EXPECT_EQ(player.lastLevelClaim, 20) << "nobody is paid for levels that he was given";
+    EXPECT_EQ(player.lastLevelClaim, 20) << "levels given at the start bring no rewards";
     const PlayerData& record = server.OpenAccount("ann")->record;
-    EXPECT_EQ(record.skinColorIndexBeforeOverride, record.skinColorIndex) << "it comes back after a costume";
+    EXPECT_EQ(record.skinColorIndexBeforeOverride, record.skinColorIndex) << "it is restored after a costume";
 }
 
-TEST(Newcomers, WhoLearnToPlayHaveWhatTheLessonsNeed) {
+TEST(Newcomers, HaveEverythingTheTutorialNeeds) {
     TestServer place;
     place.server = nullptr;
     Server server(
@@ -57,7 +57,7 @@ TEST(Newcomers, WhoLearnToPlayHaveWhatTheLessonsNeed) {
     const auto ann = server.OpenAccount("ann");
     EXPECT_EQ(ann->record.tutorialState, TutorialState::NotStarted);
     EXPECT_EQ(ann->record.inventorySlots, 30);
-    EXPECT_EQ(ann->record.gems, 100) << "for her first clothes";
+    EXPECT_EQ(ann->record.gems, 100) << "enough for her first clothes";
     EXPECT_TRUE(ann->record.instructionState.AreInstructionsNeeded());
-    EXPECT_FALSE(ann->record.IsItemAvailable(InventoryKey(BlockType::Bedrock))) << "gifts come at the end";
+    EXPECT_FALSE(ann->record.IsItemAvailable(InventoryKey(BlockType::Bedrock))) << "gifts are given at the end";
 }

@@ -1,4 +1,4 @@
-// What clients report of their players: it is there the next time, and the others see what concerns them.
+// Clients report changes of their players: they are saved, and sent to others if they are visible.
 #include "model/player/InstructionEventState.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Describe.h"
@@ -16,7 +16,7 @@ protected:
         record.instructionState = {};
         record.optedToTerms = false;
     }
-    // What he hears of her, without her id.
+    // What Ben is told about Ann, without her id.
     std::string Heard() {
         std::string all;
         for (const BSONObject& each : ben.Ask()) {
@@ -31,7 +31,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
+TEST_F(Notes, AreSavedAndSentToThoseConcerned) {
     const struct {
         Message note;
         std::string changes, heard;
@@ -57,9 +57,9 @@ TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
     }
 }
 
-// The client has its own idea of what newcomers hold.
-TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
-    ben.Enter("HILL");  // each has a pod of one's own
+// The client has its own idea of what newcomers have.
+TEST_F(Notes, PlayersLeaveThePodDressed) {
+    ben.Enter("HILL");  // everybody has their own pod
     Account& account = *server.server->OpenAccount("ann");
     const auto choose = [&](Gender gender) {
         ann.Ask({Message("CharC").Add("Gnd", gender).Add("Ctry", 42).Add("SCI", 5)});
@@ -71,8 +71,8 @@ TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
     EXPECT_EQ(choose(Gender::Male), std::pair(BlockType::HatJumpsuitMale, BlockType::JumpsuitMale));
     for (int i = 0; i < 2; i++)
         EXPECT_EQ(choose(Gender::Female), std::pair(BlockType::HatJumpsuitFemale, BlockType::JumpsuitFemale));
-    EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitFemale)), 1) << "she chose twice";
-    EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitMale)), 0) << "it stays in the pod";
+    EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitFemale)), 1) << "she has chosen it twice";
+    EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitMale)), 0) << "the first one was taken back";
     EXPECT_EQ(std::tuple(account.record.countryCode, account.record.skinColorIndex,
                          account.record.skinColorIndexBeforeOverride),
               std::tuple(42, 5, 5));
@@ -83,5 +83,5 @@ TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
         account.Remove(cap);
         choose(Gender::Female);
     }
-    EXPECT_LT(caps, 25) << "she lives on them";
+    EXPECT_LT(caps, 25) << "the supply has to be limited";
 }

@@ -12,7 +12,7 @@
 #include "tests/support/Describe.h"
 
 namespace {
-// Of each request once, when something came of it: that takes its time.
+// How often each request was checked. Once is enough if it had an effect, as this takes long.
 std::map<std::string, int> looks;
 constexpr int enough = 2;
 const char* const nothingHappened = "nothing happened";
@@ -23,7 +23,7 @@ void Enter(Session& session, Room& room) {
     session.Enter();
 }
 Session& Send(const std::shared_ptr<Account>& account, Room& room, Server& server) {
-    auto* session = new Session(server, -1, 0);  // it goes with this process
+    auto* session = new Session(server, -1, 0);  // freed when this process ends
     session->account = account;
     Enter(*session, room);
     return *session;
@@ -61,7 +61,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     if (!changes.empty() && NewsFor(onlooker).size() == heard) return "a month later nobody else hears of " + changes;
     const std::string unmarked = (room.isChanged ? "" : changes) + (account.isChanged ? "" : own);
     if (!unmarked.empty()) return "a month later there is no mark on " + unmarked;
-    session.LeaveRoom();  // all goes on without him
+    session.LeaveRoom();  // the world goes on without the player
     TestServer::Pass(room, 1);
     Enter(session, room);
     const Session& another = Send(session.account, room, session.server);
@@ -75,7 +75,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
 void Onlooker::Check(Server* server, const std::string& playerId, const BSONObject& request) {
     const std::string id = request["ID"].stringValue();
     Session* session = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
-    if (!session || !session->isInside || IsUrgent(id) || id == "CharC") return;  // in a pod nobody looks on
+    if (!session || !session->isInside || IsUrgent(id) || id == "CharC") return;  // nobody can watch a player in a pod
     int& count = looks[id];
     if (count >= enough) return;
     const std::string missed = Imagine([&] { return WhatIsMissed(*session, request); });

@@ -1,6 +1,7 @@
-// Somebody who looks on at each request of a test, and stays for a month. He hears of all that it changes in the world
-// and of its player's looks, and hears again when that ends by itself; and what changes by itself is marked, or it
-// would be lost when the server ends. All of it happens in a copy of the server, so the test sees none of it.
+// An onlooker who sees each request of a test, and then stays for a month. They must be told of everything that the
+// request changes in the world and in its player's looks, and again when such changes end by themselves. Changes over
+// time must also be marked, or they wouldn't be saved. This happens in a copy of the server, which doesn't affect the
+// test.
 #pragma once
 #include "localserver/Server.h"
 

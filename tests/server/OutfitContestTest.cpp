@@ -1,4 +1,4 @@
-// A whole contest for the best outfit, by its dates: entries, votes, another day's votes, the winner and the prizes.
+// A whole outfit contest, date by date: entries, votes on two days, the winner and the prizes.
 #include "base/Random.h"
 #include "localserver/answers/ContestOutfits.h"
 #include "model/data/EventDates.h"
@@ -11,7 +11,7 @@
 
 namespace {
 struct OutfitContest : testing::Test {
-    // Contests begin on 4 January and every week from then on.
+    // A new contest starts every week from 4 January.
     static void SetNow(int month, int day, int hour = 12) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2025, month, day, hour, 0), 0, 0);
     }
@@ -39,7 +39,7 @@ struct OutfitContest : testing::Test {
     static bool Votes(TestClient& client, const std::string& id) {
         return client.Ask(Message("BCV").Add("TuID", id), "BCV")["S"].boolValue();
     }
-    // All of a day's votes: for the wanted one, whenever it is shown.
+    // Uses all of a day's votes, and chooses the wanted player whenever they are shown.
     static int UseUpVotes(TestClient& client, const std::string& wanted) {
         int cast = 0;
         for (auto pair = PairFor(client); !pair.empty(); pair = PairFor(client))
@@ -52,27 +52,27 @@ struct OutfitContest : testing::Test {
 };
 }  // namespace
 
-TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
-    EXPECT_TRUE(PairFor(anna).empty()) << "nobody votes yet";
+TEST_F(OutfitContest, TakesEntriesAndVotesAndHasOneWinner) {
+    EXPECT_TRUE(PairFor(anna).empty()) << "voting hasn't begun";
     EXPECT_TRUE(Enters(anna));
     EXPECT_EQ(RecordOf(anna).gems, 1000);
-    EXPECT_TRUE(Enters(anna)) << "another outfit, for nothing";
+    EXPECT_TRUE(Enters(anna)) << "changing the outfit is free";
     EXPECT_EQ(RecordOf(anna).gems, 1000);
-    EXPECT_EQ(anna.Changes(Message("BSPe")), "") << "who asks too early loses nothing";
+    EXPECT_EQ(anna.Changes(Message("BSPe")), "") << "claiming a prize too early has no effect";
     RecordOf(ben).gems = 999;
-    EXPECT_FALSE(Enters(ben)) << "too dear";
+    EXPECT_FALSE(Enters(ben)) << "he can't pay for it";
 
     SetNow(1, 7);
-    EXPECT_FALSE(Enters(ben)) << "too late";
-    EXPECT_FALSE(Votes(ben, anna.playerId)) << "not one of a pair";
+    EXPECT_FALSE(Enters(ben)) << "the entry phase is over";
+    EXPECT_FALSE(Votes(ben, anna.playerId)) << "she isn't one of the pair shown to him";
     const auto pair = PairFor(anna);
     ASSERT_EQ(pair.size(), 2u);
-    EXPECT_EQ(std::ranges::count(pair, anna.playerId), 0) << "one's own";
+    EXPECT_EQ(std::ranges::count(pair, anna.playerId), 0) << "players don't see their own outfit";
     EXPECT_TRUE(Votes(anna, pair[0]));
-    EXPECT_FALSE(Votes(anna, pair[0])) << "twice";
+    EXPECT_FALSE(Votes(anna, pair[0])) << "she has already voted on this pair";
     EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25);
     SetNow(1, 8);
-    EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25) << "a new day";
+    EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25) << "there are new votes each day";
 
     SetNow(1, 10, 12);
     EXPECT_EQ(anna.Ask(Message("BSW"), "BSW")["Bs"]["4"].stringValue(), anna.playerId);
@@ -80,16 +80,16 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     const BSONObject won = anna.Ask(Message("BSPe"), "BSPe"), lost = ben.Ask(Message("BSPe"), "BSPe");
     EXPECT_TRUE(won.ContainsKey("CDat"));
     EXPECT_EQ(won["GAmt"].int32Value(), 100'000);
-    EXPECT_EQ(won["BsEP"].int32ListValue(), std::vector({100, 100})) << "chosen whenever she was shown";
+    EXPECT_EQ(won["BsEP"].int32ListValue(), std::vector({100, 100})) << "she was chosen every time";
     EXPECT_EQ(lost["BsEP"].int32ListValue(), std::vector({100, 0}));
     EXPECT_EQ(lost["Bs"]["4"].stringValue(), anna.playerId);
     EXPECT_EQ(RecordOf(anna).gems, 101'000);
     const auto* award = As<AwardTrophyInventoryData>(RecordOf(anna).GetInventoryData(trophy));
     ASSERT_TRUE(award);
     EXPECT_EQ(anna.Ask(Message("BSs").Add("T", award->awardedTicks), "BSs")["Bs"]["4"].stringValue(), anna.playerId);
-    EXPECT_EQ(lost["GAmt"].int32Value(), 10000) << "the only voter has the voters' prize";
+    EXPECT_EQ(lost["GAmt"].int32Value(), 10000) << "as the only voter he wins the voters' prize";
     EXPECT_FALSE(lost.ContainsKey("CDat"));
-    EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
+    EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "prizes can be claimed only once";
     EXPECT_EQ(RecordOf(anna).gems, 101'000);
     EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
     EXPECT_EQ(RecordOf(anna).GetCount(InventoryKey(BlockType::PeoplesChoiceAward)), 1);
@@ -100,22 +100,22 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
             count += RecordOf(client).GetCount(InventoryKey(type));
         return count;
     };
-    EXPECT_EQ(souvenirs(anna), 1) << "among the best ten";
+    EXPECT_EQ(souvenirs(anna), 1) << "she is among the best ten";
     EXPECT_EQ(souvenirs(ben), 0) << "he only voted";
 }
 
-TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
+TEST_F(OutfitContest, ShowsTheOutfitAndClanOfEachEntry) {
     PlayerData& record = RecordOf(anna);
     record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
     record.clanTag = "TAG", record.clanFaction = ClanFaction::Dark;
-    const BlockType pickaxe = BlockType::WeaponPickaxeFlimsy;  // has a record of its own
+    const BlockType pickaxe = BlockType::WeaponPickaxeFlimsy;  // it has its own record
     Account& account = *server.server->FindAccount(anna.playerId);
     account.Add(InventoryKey(pickaxe), 1);
     account.Wear(pickaxe);
     ASSERT_TRUE(Enters(anna));
     SetNow(1, 7);
     std::map<std::string, int> shown;
-    for (int i = 0; i < 13; i++) {  // each of thirteen twice
+    for (int i = 0; i < 13; i++) {  // shows each of thirteen entries twice
         const BSONObject pair = ben.Ask(Message("BSe"), "BSe")["BsA"].objectValue();
         const BSONObject again = ben.Ask(Message("BSe"), "BSe")["BsA"].objectValue();
         EXPECT_EQ(BestSetEntryData(again["D0"].objectValue()).id, BestSetEntryData(pair["D0"].objectValue()).id);
@@ -134,18 +134,18 @@ TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
     }
     EXPECT_EQ(shown.size(), 13u);
     for (const auto& [id, times] : shown) EXPECT_EQ(times, 2) << id;
-    for (int i = 0; i < 13; i++) EXPECT_EQ(std::ranges::count(PairFor(anna), anna.playerId), 0) << "her own";
+    for (int i = 0; i < 13; i++) EXPECT_EQ(std::ranges::count(PairFor(anna), anna.playerId), 0) << "it is her own";
 }
 
-// One of those who voted, and always the same.
-TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
+// One of the voters, and always the same one.
+TEST_F(OutfitContest, TheVotersPrizeAlwaysGoesToTheSameVoter) {
     SetNow(1, 7);
     std::vector<std::unique_ptr<TestClient>> voters;
     for (const char* name : {"cleo", "dan", "eve", "fay"}) {
         voters.push_back(std::make_unique<TestClient>(server, name));
         voters.back()->LogIn();
         if (voters.size() > 1)
-            AccountOf(*voters.back()).made = {};  // who came for the contest is thanked, but not counted
+            AccountOf(*voters.back()).made = {};  // players who joined during the contest, like the first, can't win
         EXPECT_TRUE(Votes(*voters.back(), PairFor(*voters.back()).at(0)));
     }
     SetNow(1, 10, 12);
@@ -157,7 +157,7 @@ TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(OutfitContest, HasClothesForEachTheme) {
+TEST_F(OutfitContest, ThereAreClothesForEveryTheme) {
     SetNow(12, 31);
     for (const DateTime start : EventDates::GetEndedTheBestSets()) {
         const std::string theme = EventDates::GetTheBestSetThemeFromTicks(start.ticks);
@@ -171,7 +171,7 @@ TEST_F(OutfitContest, HasClothesForEachTheme) {
     }
 }
 
-TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {
+TEST_F(OutfitContest, HasAWinnerEvenWithoutPlayers) {
     const BSONObject first = anna.Ask(Message("BSHoFC").Add("PageN", 1), "BSHoFC"),
                      last = anna.Ask(Message("BSHoFC").Add("PageN", 9999), "BSHoFC");
     EXPECT_EQ(first["BsA"].objectValue().Count(), 10);
@@ -184,8 +184,8 @@ TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {
     EXPECT_EQ(again.Ask(Message("BSW"), "BSW")["Bs"]["3"].stringValue(), winner);
 }
 
-// Put up, taken down and put up again, a trophy still knows which contest it is from.
-TEST_F(OutfitContest, GivesATrophyThatRemembersIt) {
+// The trophy still shows its contest after it was placed, picked up and placed again.
+TEST_F(OutfitContest, ATrophyKeepsTheDetailsOfItsContest) {
     const InventoryKey trophy(BlockType::BestSetTrophy);
     const std::int64_t start = EventDates::GetEndedTheBestSets().front().ticks;
     Account& account = *server.server->FindAccount(anna.playerId);
@@ -211,12 +211,12 @@ TEST_F(OutfitContest, GivesATrophyThatRemembersIt) {
     }
 }
 
-TEST_F(OutfitContest, WaitsWithAllPrizesForRoom) {
+TEST_F(OutfitContest, PrizesWaitUntilThereIsRoomForAll) {
     ASSERT_TRUE(Enters(anna) && Enters(ben));
     SetNow(1, 7);
     EXPECT_EQ(UseUpVotes(anna, ben.playerId), 25);
     SetNow(1, 10, 12);
-    anna.Ask({Message("BSW")});  // the winner is found
+    anna.Ask({Message("BSW")});  // lets the server choose the winner
     for (TestClient* each : {&anna, &ben}) {
         PlayerData& record = RecordOf(*each);
         const int slots = record.inventorySlots;

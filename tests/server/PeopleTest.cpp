@@ -1,4 +1,4 @@
-// What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
+// What others see of a player: seats, perks, faces and profiles.
 #include "localserver/Portrait.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/WorldTypes.h"
@@ -25,9 +25,9 @@ protected:
 };
 }  // namespace
 
-TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
+TEST_F(People, PerksNeedALevelAndASlotAndRemovingThemCostsCoins) {
     PlayerData& record = Record(anna);
-    record.xpLevel = 20;  // two slots
+    record.xpLevel = 20;  // enough for two slots
     record.bc = 150;
     record.activePerks.clear();
     const auto ask = [&](const char* id, PerksType perk, int slot = 0) {
@@ -54,16 +54,16 @@ TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
 
     EXPECT_EQ(ask("DPerk", PerksType::Healthy), "anna: perks 1 4 > 0 4, coins 150 > 50");
     EXPECT_EQ(ben.Await("DPerk")["PfeT"].int32Value(), int(PerksType::Healthy));
-    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "") << "it is gone";
-    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "") << "too dear";
+    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "") << "it was already removed";
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "") << "she can't pay for it";
     record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
     record.currentClanLevel = record.clanMemberLevel = 10;
-    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "anna: perks 0 4 > 0 0") << "free for members of a great clan";
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "anna: perks 0 4 > 0 0") << "free in a high-level clan";
 }
 
-TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
+TEST_F(People, OnlyOwnedClothesCanBeWornAndOthersSeeThem) {
     const InventoryKey cap(HatCapBlue);
-    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue).Add("U", ben.playerId),  // she lies
+    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue).Add("U", ben.playerId),  // a false player id
         undress = Message("WeOwU").Add("hBlock", HatCapBlue);
     Record(anna).hotSpotsBlockTypes[AnimationHotSpots::Hat] = None;
     Record(anna).inventory.Remove(cap);
@@ -79,7 +79,7 @@ TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
     EXPECT_EQ(anna.Changes(Message("BUp").Add(NetStrings::BeltItem, item)), fmt::format("anna: belt1 1 > {}", item));
 }
 
-TEST_F(People, ShowTheSkinOfASuitAsLongAsTheyWearIt) {
+TEST_F(People, ASuitChangesTheSkinColourWhileItIsWorn) {
     constexpr int own = 3, green = 21, white = 32;
     server.server->OpenAccount("anna")->Add(InventoryKey(SuitMorphsuitGreen), 1);
     Record(anna).skinColorIndex = Record(anna).skinColorIndexBeforeOverride = own;
@@ -91,17 +91,17 @@ TEST_F(People, ShowTheSkinOfASuitAsLongAsTheyWearIt) {
     anna.Ask({Message("WeOwC").Add("hBlock", SuitMorphsuitGreen)});
     EXPECT_EQ(heard(), green);
     EXPECT_EQ(closeProfile(green), green);
-    EXPECT_EQ(closeProfile(white), green) << "a snowball has hit the suit";
+    EXPECT_EQ(closeProfile(white), green) << "the white is a snowball's, not the suit's";
     anna.Ask({Message("WeOwU").Add("hBlock", SuitMorphsuitGreen)});
     EXPECT_EQ(heard(), own);
-    EXPECT_EQ(closeProfile(white), own) << "a snowball's colour isn't hers";
+    EXPECT_EQ(closeProfile(white), own) << "the white isn't her own colour either";
     server.server->OpenAccount("anna")->Wear(SuitMorphsuitGreen);
     anna.Ask({Message("WeOwC").Add("hBlock", SuitMorphsuitGreen)});
-    EXPECT_EQ(heard(), green) << "it comes from a mannequin, and was on before she said so";
+    EXPECT_EQ(heard(), green) << "the suit came from a mannequin before her client reported it";
 }
 
-// They count each other's blows, and a blunt tool's are worth nothing.
-TEST_F(People, KnowHowMuchIsLeftOfEachOthersPickaxes) {
+// Clients count each other's hits, and those with a worn-out pickaxe have no effect.
+TEST_F(People, TheStateOfPickaxesIsSentToOthers) {
     const InventoryKey pickaxe(WeaponPickAxe);
     Account& account = *server.server->OpenAccount("anna");
     account.Add(pickaxe, 1);
@@ -113,14 +113,14 @@ TEST_F(People, KnowHowMuchIsLeftOfEachOthersPickaxes) {
     EXPECT_EQ(ben.Await("WC")["dU"].int32Value(), ConfigData::GetBlockDurability(WeaponPickAxe));
 }
 
-TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
+TEST_F(People, StatusIconsAndProgressAreShown) {
     anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 4), Message("PSicU").Add(NetStrings::StatusIcon, 5),
               Message("PSicU").Add(NetStrings::StatusIcon, -1)});
     EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 4);
-    EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "there are no others";
+    EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "invalid icons are ignored";
     ben.Enter("HILL");
     ben.Enter("MEADOW");
-    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 4) << "who comes later sees it, too";
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 4) << "newcomers see it, too";
 
     Record(anna).xpLevel = 20;
     EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);
@@ -132,14 +132,14 @@ TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
     server.server->OpenAccount("anna")->Add(InventoryKey(FamiliarCrow2A), 1);
     server.server->OpenAccount("anna")->Call(FamiliarCrow2A);
     record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";
-    // How far she has come; her clan; her familiar; the rest is for staff.
+    // Level, clan and familiar. The rest is only for staff.
     EXPECT_THAT(ben.Ask(Message("QPi").Add("U", anna.playerId), "QPi")[NetStrings::QueryResult].stringListValue(),
                 testing::ElementsAre("20", "1", "VIP", "30", "0", "0", "Cats", "CAT", "", "0",
                                      std::to_string(int(ClanMemberRank::Member)), "Kra",
                                      std::to_string(int(FamiliarCrow2A)), "0", "1", "", "", "", "", "", ""));
 }
 
-TEST_F(People, SeeWhoseVIPTimeBeginsAndWhoReadsAScroll) {
+TEST_F(People, OthersSeeVIPsAndUsedScrolls) {
     Record(anna).IncreaseVipTime(1);
     EXPECT_EQ(ben.Await("VIPEndTimeChanged")["U"].stringValue(), anna.playerId);
     server.server->OpenAccount("anna")->Add(InventoryKey(ConsumableRedScroll), 1);
@@ -147,8 +147,8 @@ TEST_F(People, SeeWhoseVIPTimeBeginsAndWhoReadsAScroll) {
     EXPECT_EQ(ben.Await("USe")["U"].stringValue(), anna.playerId);
 }
 
-// Who comes later has nothing else to draw them by.
-TEST_F(People, AreWhollyInTheirPortrait) {
+// Newcomers have nothing else to draw a player by.
+TEST_F(People, APortraitIsComplete) {
     Session& session = *server.server->FindSession(anna.playerId);
     const BSONObject before = Portrait::Of(session);
     PlayerData& record = session.account->record;

@@ -18,14 +18,14 @@ InventoryRecord Wish(const std::string& name, int color = 3) {
     wish->name = name;
     wish->baseColor = color;
     wish->gender = Gender::Female;
-    wish->obedience = 100;  // nobody decides that by himself
+    wish->obedience = 100;  // clients can't choose this
     return wish;
 }
 Message Making(const InventoryRecord& wish, BlockType from = VirtualPetDog) {
     return Message("CeP").Add("BlockType", from).Add(wish);
 }
 
-// Ann owns the world; her dog stands beside its entrance.
+// Ann owns the world. Her dog is next to its entrance.
 struct Home {
     TestServer server;
     TestClient ann{server, "ann"}, ben{server, "ben"};
@@ -64,7 +64,7 @@ struct Home {
         server.server->FindSession(ann.playerId)->position = {float(basket.x + columnsAway) * 0.32f,
                                                               float(basket.y) * 0.32f - 0.16f};
     }
-    // Nothing keeps it from what comes next.
+    // Ends what the pet is doing, so that it is ready for the next request.
     void Calm() { GetPets().Rest(*GetPets().Find(id)); }
     BSONObject Ask(const char* request, TestClient& by) {
         return by.Ask(Message(request).Add(NetStrings::AIPetID, id), request);
@@ -73,7 +73,7 @@ struct Home {
 };
 }  // namespace
 
-TEST(Pets, AreMadeAsTheirOwnerWishesWithinTheRules) {
+TEST(Pets, AreCreatedAsTheirOwnerWishesWithinTheRules) {
     TestServer server;
     TestClient ann{server, "ann"};
     ann.LogIn();
@@ -94,10 +94,10 @@ TEST(Pets, AreMadeAsTheirOwnerWishesWithinTheRules) {
     EXPECT_EQ(pet->ownerPlayerID, ann.playerId);
     EXPECT_EQ(pet->gender, Gender::Female);
     EXPECT_NEAR((BrindleTime::Get() - DateTime::FromTicks(pet->dateOfBirthTicks)).TotalSeconds(), 0, 60);
-    EXPECT_FALSE(ann.Ask(Making(Wish("Max")), "CeP")["S"].boolValue()) << "there is no other to make one from";
+    EXPECT_FALSE(ann.Ask(Making(Wish("Max")), "CeP")["S"].boolValue()) << "she has no other pet to make it from";
 }
 
-TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
+TEST(Pets, OnlyTheWorldsOwnerCanCareForThem) {
     Home home;
     home.ben.LogIn();
     home.ben.Enter("MEADOW");
@@ -117,9 +117,9 @@ TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
     EXPECT_TRUE(home.IsDone("aiPP"));
     home.Calm();
     EXPECT_TRUE(home.IsDone("aiPP"));
-    EXPECT_NEAR(home.Record().happiness, before + 15, 0.1) << "once an hour";
+    EXPECT_NEAR(home.Record().happiness, before + 15, 0.1) << "this has an effect once an hour";
 
-    // Food that it doesn't eat, and food that she doesn't have.
+    // Food that the dog doesn't eat, and food that she doesn't have.
     const InventoryKey food(PetFoodDogBasic);
     const int held = home.account.record.GetCount(food);
     home.account.Add(InventoryKey(PetFoodCatBasic), 1);
@@ -140,10 +140,10 @@ TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
     EXPECT_NEAR(home.Record().hunger, 95, 0.1);
     home.Calm();
     EXPECT_TRUE(feed(PetFoodDogBasic));
-    EXPECT_EQ(home.Record().hunger, 100) << "it is full";
+    EXPECT_EQ(home.Record().hunger, 100) << "it isn't hungry";
 }
 
-TEST(Pets, FallSickAndAreHealedByOneMedicine) {
+TEST(Pets, FallIllAndAreHealedByOneMedicine) {
     Home home;
     const InventoryKey medicine(PetMedicineBasic);
     const int held = home.account.record.GetCount(medicine);
@@ -152,11 +152,11 @@ TEST(Pets, FallSickAndAreHealedByOneMedicine) {
         return home.ann.Ask(Message("AiPh").Add(NetStrings::AIPetID, home.id).Add(InventoryKey(with)), "AiPh")["S"]
             .boolValue();
     };
-    EXPECT_FALSE(heal(PetMedicineBasic)) << "it is well";
+    EXPECT_FALSE(heal(PetMedicineBasic)) << "it isn't ill";
     home.Record().health = 20;
     home.Pass(1);
     EXPECT_TRUE(home.ann.Await("PDeU")["WiB"]["sicknessStartDateTimeTicks"].int64Value() > 0);
-    EXPECT_FALSE(home.IsDone("aIPSA")) << "nobody sends it away like that";
+    EXPECT_FALSE(home.IsDone("aIPSA")) << "ill pets can't go on adventures";
     EXPECT_FALSE(heal(PetFoodDogBasic));
     EXPECT_EQ(home.account.record.GetCount(medicine), held);
     EXPECT_TRUE(heal(PetMedicineBasic));
@@ -177,11 +177,11 @@ TEST(Pets, LearnFiveTimesAnHour) {
                  "aIPtr")["S"]
             .boolValue();
     };
-    EXPECT_FALSE(tell(Sit)) << "it plays";
+    EXPECT_FALSE(tell(Sit)) << "it is playing";
     EXPECT_FALSE(home.IsDone("aIPetr"));
     ASSERT_TRUE(home.IsDone("aIPStr"));
     EXPECT_FALSE(home.IsDone("aIPStr"));
-    // Until it does as it is told.
+    // Repeats the command until the pet obeys.
     const auto learn = [&](AIPetTrainingType command, IdleAnimationState pose) {
         const PetConduct& conduct = home.GetPets().Find(home.id)->conduct;
         const double before = home.Record().obedience;
@@ -205,7 +205,7 @@ TEST(Pets, LearnFiveTimesAnHour) {
                                                                         {Down, IdleAnimationState::LieDown}};
     for (const int hour : {0, 1}) {
         for (const auto& [command, pose] : lessons) EXPECT_EQ(learn(command, pose), 1) << hour;
-        EXPECT_EQ(learn(Stand, IdleAnimationState::Stand), 0) << "it has had enough";
+        EXPECT_EQ(learn(Stand, IdleAnimationState::Stand), 0) << "it doesn't want to learn any more";
         home.Record().lastInteractionTrainDateTimeTicks -= TimeSpan::ticksPerHour;
     }
     home.LayFloor();
@@ -218,8 +218,8 @@ TEST(Pets, LearnFiveTimesAnHour) {
     EXPECT_FALSE(tell(Sit));
 }
 
-// Whoever is there hears all of it, and whoever comes later finds the pet as the others see it.
-TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
+// Players in the world are told about every change, and newcomers see the pet as the others do.
+TEST(Pets, OthersSeeThemAsTheServerDoes) {
     Home home;
     home.ben.LogIn();
     home.ben.Enter("MEADOW");
@@ -252,11 +252,11 @@ TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
         const BSONObject answer = home.ann.Ask(request, id);
         EXPECT_TRUE(answer["S"].boolValue());
         for (const std::string& key : request.Document().Keys())
-            EXPECT_TRUE(answer.ContainsKey(key)) << key << ": the client books by the answer";
+            EXPECT_TRUE(answer.ContainsKey(key)) << key << ": the client needs it";
         watch(home.ben.Ask());
         EXPECT_EQ(real.behavior, behavior);
         EXPECT_EQ(looks(seen), looks(real));
-        for (const double later : {0.0, 3.5}) {  // by then some cares are over, which nobody is told
+        for (const double later : {0.0, 3.5}) {  // some activities have ended by then, which isn't announced
             home.Pass(later);
             seen = {};
             seen.home = float(home.basket.x);
@@ -268,7 +268,7 @@ TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
     }
 }
 
-TEST(Pets, FollowWhoStrokedThemForAMinute) {
+TEST(Pets, FollowForAMinuteThePlayerWhoPettedThem) {
     Home home;
     home.LayFloor();
     home.Calm();
@@ -288,13 +288,13 @@ TEST(Pets, FollowWhoStrokedThemForAMinute) {
     EXPECT_FALSE(follows(6));
 }
 
-TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
+TEST(Pets, KeepTheirDataInTheInventory) {
     Home home;
     home.Record().experienceAmount = 1234.5678;
     home.Record().obedience = 66.125;
     home.Record().totalAdventurePrizesCount = 7;
     home.Record().offsetLastMapPointXFromHome = 3;
-    // By no request of their own do clients change it.
+    // Clients can't change it in any other request.
     IPet forged = home.Record();
     forged.obedience = 100;
     home.ann.Ask(Message("WIU").Add(home.basket).Add(forged), "WIU");
@@ -313,10 +313,10 @@ TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
 
     home.ann.Ask(Message("SB").Add(home.basket).Add("BlockType", PetDog), "SB");
     EXPECT_EQ(home.Record().experienceAmount, 1234.5678);
-    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 0) << "behind a wall it couldn't come home";
+    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 0) << "it could be behind a wall and unable to return";
 }
 
-TEST(Pets, AreNobodyElsesUntilHeTakesTheWorldOver) {
+TEST(Pets, OnlyANewOwnerOfTheWorldCanTakeThem) {
     Home home;
     home.ben.LogIn();
     home.ben.Enter("MEADOW");
@@ -326,16 +326,16 @@ TEST(Pets, AreNobodyElsesUntilHeTakesTheWorldOver) {
     world.SetBlock(None, lock);
     world.SetBlock(LockWorldNoob, lock, LayerType::Block, {home.ann.playerId, "Ann"});
     world.lockWorldDataHelper->lastActivatedTime = BrindleTime::Get().AddDays(-31);
-    ASSERT_TRUE(world.DoesPlayerHaveRightToModifyMapPoint(home.basket, &ben.record)) << "it has decayed";
+    ASSERT_TRUE(world.DoesPlayerHaveRightToModifyMapPoint(home.basket, &ben.record)) << "the lock has expired";
     EXPECT_TRUE(JudgeHit(world, home.basket, PetDog, ben.record).isRefused);
 
     world.SetBlock(None, lock);
     ben.Add(InventoryKey(LockWorld), 1);
     home.ben.Ask(Message("SB").Add(lock).Add("BlockType", LockWorld), "SB");
-    EXPECT_FALSE(JudgeHit(world, home.basket, PetDog, ben.record).isRefused) << "or he could never take up his lock";
+    EXPECT_FALSE(JudgeHit(world, home.basket, PetDog, ben.record).isRefused) << "so that he can pick up his lock";
 }
 
-TEST(Pets, BringHomeWhatTheSeedSays) {
+TEST(Pets, BringHomeWhatTheirSeedDetermines) {
     Home home;
     home.Calm();
     home.Record().hunger = 24;
@@ -348,17 +348,17 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_FALSE(home.IsDone("aIpc")) << "it is away";
     EXPECT_FALSE(home.IsDone("aIPcAp"));
 
-    // Three hours ago.
+    // It left three hours ago.
     IPet& pet = home.Record();
     pet.adventureStartDateTimeTicks -= 3 * TimeSpan::ticksPerHour;
     const double hunger = pet.hunger;
     ASSERT_FALSE(home.ann.Await("PDeU").Keys().empty());
     EXPECT_FALSE(home.Record().isAtAdventure);
-    EXPECT_NEAR(home.Record().hunger, hunger - 7, 0.2) << "it needs food since it came back an hour ago";
+    EXPECT_NEAR(home.Record().hunger, hunger - 7, 0.2) << "it has been hungry again since it returned an hour ago";
     const std::vector<BlockType> finds = PetAdventure::FindsSoFar(home.Record(), BrindleTime::Get());
     PlayerData& player = home.account.record;
     const int slots = std::exchange(player.inventorySlots, 0);
-    EXPECT_FALSE(home.IsDone("aIPcAp")) << "the bag is full";
+    EXPECT_FALSE(home.IsDone("aIPcAp")) << "the inventory is full";
     player.inventorySlots = std::int16_t(slots);
     const auto countAll = [&] {
         int all = 0;
@@ -375,22 +375,22 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_EQ(countAll(), before + given);
     EXPECT_EQ(home.Record().totalAdventurePrizesCount, given);
     EXPECT_EQ(home.Record().totalAdventureDateTimeTicks, 2 * TimeSpan::ticksPerHour);
-    EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
+    EXPECT_FALSE(home.IsDone("aIPcAp")) << "the finds were already collected";
     home.Calm();
     home.account.record.SetPetsAdventureEndTime(0);
-    EXPECT_FALSE(home.IsDone("aIPSA")) << "it rests";
+    EXPECT_FALSE(home.IsDone("aIPSA")) << "it has to rest";
     home.Record().adventureCooldownStartDateTimeTicks -= 2 * TimeSpan::ticksPerDay;
     EXPECT_TRUE(home.IsDone("aIPSA"));
 }
 
-TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
+TEST(Pets, FreezeForGemsAndThawAgain) {
     Home home;
     home.Calm();
     const auto freeze = [&](int days) {
         return home.ann.Ask(Message("aIPSf").Add(NetStrings::AIPetID, home.id).Add("TD", days), "aIPSf")["S"]
             .boolValue();
     };
-    for (const int days : {0, -3, 91, 6}) EXPECT_FALSE(freeze(days)) << days;  // six cost more than she has
+    for (const int days : {0, -3, 91, 6}) EXPECT_FALSE(freeze(days)) << days;  // six days cost more than she has
     EXPECT_EQ(home.account.record.gems, 10'000);
     EXPECT_TRUE(freeze(2));
     EXPECT_EQ(home.account.record.gems, 6'000);
@@ -400,15 +400,15 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
     home.Record().lastStatsUpdatedDateTimeTicks = BrindleTime::Get().AddDays(-2).ticks;
     EXPECT_TRUE(home.IsDone("aIPetF"));
     home.Pass(0.25);
-    EXPECT_NEAR(home.Record().hunger, fed, 1) << "it hasn't grown hungry meanwhile";
+    EXPECT_NEAR(home.Record().hunger, fed, 1) << "it doesn't get hungry while frozen";
     EXPECT_TRUE(home.IsDone("aIPlU"));
     EXPECT_EQ(PetNeeds::LevelOf(home.Record()), 2);
     EXPECT_FALSE(home.IsDone("aIPlU"));
 
-    // At its date it comes out by itself.
+    // It thaws by itself when the time is over.
     home.Calm();
     home.account.record.gems = 90 * 2'000;
-    ASSERT_TRUE(freeze(90)) << "no longer";
+    ASSERT_TRUE(freeze(90)) << "the longest possible time";
     EXPECT_EQ(home.account.record.gems, 0);
     home.Pass((90 * 24 - 0.1) * 3600);
     EXPECT_TRUE(home.Record().IsFrozen());
@@ -419,8 +419,8 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
     EXPECT_FALSE(home.IsDone("aIPetF"));
 }
 
-// Her dog is three columns from its basket.
-TEST(Pets, StayWhatTheyAreWhenSomethingEndsSuddenly) {
+// Her dog is three columns away from its basket.
+TEST(Pets, SurviveSuddenInterruptions) {
     using enum AIPetBehaviorType;
     Home home;
     home.LayFloor();
@@ -430,15 +430,15 @@ TEST(Pets, StayWhatTheyAreWhenSomethingEndsSuddenly) {
     home.Calm();
     life().conduct.way.place.x += 3;
     home.Pass(0.25);
-    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 3) << "there it is after the server's next start";
+    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 3) << "it will be there after a restart";
     home.GetRoom().world.SetBlock(BlockType::None, home.basket + Vector2i(3, -1));
     home.Pass(0.25);
-    EXPECT_EQ(life().conduct.way.Tile(), home.basket) << "its ground was dug away";
+    EXPECT_EQ(life().conduct.way.Tile(), home.basket) << "the ground below it was removed";
 
     ASSERT_TRUE(home.IsDone("aIPStr"));
     home.ann.Ask(Message("LW"), "LW");
     home.Pass(20), home.Pass(0.25);
-    EXPECT_NE(life().conduct.behavior, Train) << "its trainer has gone";
+    EXPECT_NE(life().conduct.behavior, Train) << "its trainer has left";
 
     home.ann.Enter("MEADOW");
     home.Calm();
@@ -446,10 +446,10 @@ TEST(Pets, StayWhatTheyAreWhenSomethingEndsSuddenly) {
         home.ann.Ask(Message("aIPSf").Add(NetStrings::AIPetID, home.id).Add("TD", 1), "aIPSf")["S"].boolValue());
     home.server.Restart();
     home.GetRoom().Of<Pets>().Run(1);
-    EXPECT_EQ(life().conduct.behavior, Freeze) << "in another run of the server";
+    EXPECT_EQ(life().conduct.behavior, Freeze) << "even after a restart";
 }
 
-TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {
+TEST(Pets, StandOnSolidGroundWhateverIsBuiltOrDug) {
     Home home;
     World& world = home.GetRoom().world;
     const Vector2i p = home.basket;
@@ -458,7 +458,7 @@ TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {
     };
     struct Case {
         const char* about;
-        std::size_t columns;  // where it can go
+        std::size_t columns;  // that it can reach
         std::function<void()> build;
     };
     Pets& pets = home.GetPets();
@@ -486,7 +486,7 @@ TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {
             if (int(passed * 4) % 400 == 0) home.ann.Ask();
         }
         EXPECT_LE(columns.size(), each.columns) << each.about;
-        EXPECT_GE(columns.size() * 3, each.columns) << each.about << ": it stands about";
+        EXPECT_GE(columns.size() * 3, each.columns) << each.about << ": it hardly moves";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

@@ -1,5 +1,5 @@
-// What a table or a text promises is kept: walks through the whole lists. Client and server agree also on what neither
-// of them does, so no other test notices.
+// Checks that whatever tables and texts promise is implemented, by going through the whole lists. If neither the client
+// nor the server does something, they still agree, and no other test notices.
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
@@ -21,7 +21,7 @@ using enum BlockType;
 using testing::IsEmpty;
 
 namespace {
-// How often a word stands in the sources whose names fit, without comments.
+// How often a word occurs in the matching source files, without comments.
 int Count(const std::string& word, const std::regex& files) {
     static const auto sources = [] {
         std::vector<std::pair<std::string, std::string>> all;
@@ -49,8 +49,8 @@ const std::regex answers("localserver/.*"),
     rules("localserver/.*|client/avatar/.*|model/(world|player|data|config/rules)/.*");
 }  // namespace
 
-// Ann is a wounded werewolf in the nether, beside a young tree. Each potion finds something to work on.
-TEST(Promises, EachPotionThatCanBeBrewedChangesSomethingBesidesTheBag) {
+// Ann is a wounded werewolf in the nether, next to a young tree, so that each potion can have an effect.
+TEST(Promises, EveryPotionHasAnEffect) {
     TestServer server;
     TestClient ann(server, "ann", "MEADOW");
     Account& account = *server.server->OpenAccount("ann");
@@ -91,8 +91,8 @@ TEST(Promises, EachPotionThatCanBeBrewedChangesSomethingBesidesTheBag) {
     EXPECT_THAT(vain, IsEmpty());
 }
 
-TEST(Promises, EachPerkIsAskedForByARule) {
-    const std::set<PerksType> felt{PerksType::FishOn};  // the client alone counts the fight with a fish
+TEST(Promises, EveryPerkIsUsedByARule) {
+    const std::set<PerksType> felt{PerksType::FishOn};  // only clients simulate the fight with a fish
     std::vector<std::string> vain;
     for (int i = 1; i < int(PerksType::END_OF_THE_ENUM); i++)
         if (const auto perk = PerksType(i);
@@ -101,7 +101,7 @@ TEST(Promises, EachPerkIsAskedForByARule) {
     EXPECT_THAT(vain, IsEmpty());
 }
 
-TEST(Promises, EachAchievementIsCounted) {
+TEST(Promises, EveryAchievementIsCounted) {
     std::vector<std::string> vain;
     for (int i = 0; i < AchievementState::count; i++)
         if (const auto each = Achievement(i); !AchievementState::IsClientTriggered(each) &&
@@ -110,7 +110,7 @@ TEST(Promises, EachAchievementIsCounted) {
     EXPECT_THAT(vain, IsEmpty());
 }
 
-TEST(Promises, EachBonusOfClansIsAskedForByAnAnswer) {
+TEST(Promises, EveryClanBonusIsUsed) {
     const std::string header = *ReadTextFile(std::filesystem::path(SOURCE_DIR) / "src/model/config/rules/Clans.h");
     const std::regex bonus("(Get\\w+FromMemberLevel)\\("), askers("localserver/.*|model/(?!config/rules/Clans).*");
     std::vector<std::string> vain;
@@ -119,9 +119,9 @@ TEST(Promises, EachBonusOfClansIsAskedForByAnAnswer) {
     EXPECT_THAT(vain, IsEmpty());
 }
 
-// A table may have cells that nobody needs. Then nothing reads them.
-TEST(Promises, EachFieldOfADesignersTableIsReadByMoreThanItsParser) {
-    const std::set<std::string> unread{"critChance"};  // clients count the enemies' blows themselves, without luck
+// If nobody needs a column of a table, it must not be read.
+TEST(Promises, EveryFieldOfADesignersTableIsUsed) {
+    const std::set<std::string> unread{"critChance"};  // clients calculate enemies' hits themselves
     const std::regex others("(?!model/config/csv/).*"), record("\n(?:struct|class) \\w+ \\{((?:.|\n)*?)\n\\};"),
         field("\n    (?:std::|bool|[A-Z])[\\w:<>, ]*? (\\w+)(?: = [^;,]*|\\{\\})?((?:, \\w+(?: = [^;,]*)?)*);");
     std::vector<std::string> vain;
@@ -150,7 +150,7 @@ TEST(Promises, EachFieldOfADesignersTableIsReadByMoreThanItsParser) {
     EXPECT_GT(fields, 200);
 }
 
-TEST(Promises, EachQuestCanBeDoneAtItsLowestLevel) {
+TEST(Promises, EveryQuestIsPossibleAtItsLowestLevel) {
     ConfigData::InitConfigData();
     const std::map<ExtraArgsType, int> levels = {
         {ExtraArgsType::Rate, ConfigData::worldRatingExperienceLevelLimit},
@@ -169,9 +169,9 @@ TEST(Promises, EachQuestCanBeDoneAtItsLowestLevel) {
     EXPECT_THAT(vain, IsEmpty());
 }
 
-// Whoever asks in vain waits for ever.
-TEST(Promises, EachRequestOfClientsHasAnAnswer) {
-    const std::set<std::string> unanswered{"GiveItemPackExtraItems"};  // no pack gives more for a video
+// Otherwise a client could wait forever.
+TEST(Promises, EveryRequestOfClientsHasAnAnswer) {
+    const std::set<std::string> unanswered{"GiveItemPackExtraItems"};  // no pack has extra items for a video
     const std::regex request("Message\\(\"(\\w+)\"\\)");
     std::set<std::string> vain;
     int requests = 0;

@@ -1,4 +1,4 @@
-// Quests and achievements: what is promised is given once, and only for what was done.
+// Quests and achievements: rewards are given once, and only for what was really done.
 #include <set>
 
 #include "localserver/answers/Deeds.h"
@@ -26,7 +26,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
+TEST_F(QuestServer, AFinishedQuestIsRewardedOnceAndLeavesItsSlot) {
     Me().AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringwood"), 1);
     Me().inventory.Set(InventoryKey(WoodBlock), 26);
     const Message claim = Message("CdQ").Add(NetStrings::QuestIDKey, "bringwood");
@@ -45,13 +45,13 @@ TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
                              testing::Truly([](const BSONObject& each) { return each["ID"].stringValue() != "SdQ"; })));
 }
 
-TEST_F(QuestServer, EachStepIsPaidAndTheLastOneClosesThePlace) {
+TEST_F(QuestServer, EachStepIsRewardedAndTheLastOneFreesTheSlot) {
     Me().AddDailyQuest(DailyQuestGiver::questList.FindQuest("chat"), 1);
     DailyQuest& quest = *Me().dailyQuests[1].currentQuest;
     quest.steps.push_back(DailyQuestGiver::questList.FindQuest("bringwood")->steps[0]);
     Me().inventory.Set(InventoryKey(WoodBlock), 25);
     const Message claim = Message("CdQ").Add(NetStrings::QuestIDKey, "chat");
-    EXPECT_EQ(anna.Changes(claim), "") << "the first one isn't done";
+    EXPECT_EQ(anna.Changes(claim), "") << "the first step isn't finished";
     anna.Ask(Message("WCM").Add("msg", "Hello"), "UdQ");
     const std::string first = anna.Changes(claim, {.words = true}), second = anna.Changes(claim, {.words = true});
     EXPECT_THAT(first, testing::AllOf(testing::HasSubstr("gems 4000 > 4050"), testing::Not(testing::HasSubstr("DT="))));
@@ -60,7 +60,7 @@ TEST_F(QuestServer, EachStepIsPaidAndTheLastOneClosesThePlace) {
     EXPECT_EQ(anna.Changes(claim), "");
 }
 
-TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
+TEST_F(QuestServer, NewcomersOnlyGetQuestsForTheirLevel) {
     Me().xpLevel = 1;
     for (int i = 0; i < 20; i++) {
         Me().dailyQuests = {};
@@ -71,11 +71,11 @@ TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
             ASSERT_LE(quest.lowestLevel, 1) << quest.ID;
             asked.insert(quest.ID);
         }
-        ASSERT_EQ(asked.size(), 3u) << "nobody is asked for the same twice";
+        ASSERT_EQ(asked.size(), 3u) << "all three must be different";
     }
 }
 
-TEST_F(QuestServer, SomeAreOnlyForAFew) {
+TEST_F(QuestServer, SomeQuestsHaveConditions) {
     const auto isFor = [&](auto field, auto value) {
         DailyQuest quest;
         quest.*field = value;
@@ -95,7 +95,7 @@ TEST_F(QuestServer, SomeAreOnlyForAFew) {
     EXPECT_THAT(isForNobodyElse(), testing::ElementsAre(true, false, true, true, true, false));
 }
 
-TEST_F(QuestServer, AnUnfinishedOnePaysNothing) {
+TEST_F(QuestServer, AnUnfinishedQuestHasNoReward) {
     const BSONObject taken = anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
     const auto quest = DailyQuestGiver::questList.GetQuest(taken[NetStrings::QuestIDKey].int32Value());
     ASSERT_TRUE(quest && Me().dailyQuests[0].currentQuest);
@@ -106,8 +106,8 @@ TEST_F(QuestServer, AnUnfinishedOnePaysNothing) {
     EXPECT_EQ(Me().gems, gems);
 }
 
-// What is said counts for a first quest, and the client hears of it.
-TEST_F(QuestServer, DeedsAreCountedAndTold) {
+// A chat message counts for one of the first quests, and the client is told.
+TEST_F(QuestServer, DeedsAreCountedAndReported) {
     const BSONObject progress = anna.Ask(Message("WCM").Add("msg", "Hello"), "UdQ");
     EXPECT_TRUE(progress[NetStrings::tutorialState].boolValue());
     const auto& quest = Me().tutorialQuests[std::size_t(progress[NetStrings::QuestIDKey].int32Value())];
@@ -115,11 +115,11 @@ TEST_F(QuestServer, DeedsAreCountedAndTold) {
     const Message claim = Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial7");
     EXPECT_THAT(anna.Changes(claim, {.counters = true}),
                 testing::StartsWith("anna: XP 0 > 40, statistics[9] 0 > 1, gems 4000 > 4050,"));
-    EXPECT_EQ(anna.Changes(claim, {.counters = true}), "") << "twice";
+    EXPECT_EQ(anna.Changes(claim, {.counters = true}), "") << "it was already claimed";
 }
 
-// Whatever a quest may ask for, in each of its places, daily or a clan's.
-TEST_F(QuestServer, EachDeedCountsForWhoDidIt) {
+// Everything that a quest may ask for, in every slot for daily and clan quests.
+TEST_F(QuestServer, EachDeedCountsForThePlayerWhoDidIt) {
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i place = world.playerStartPosition + Vector2i{1, 1};
     world.SetBlock(RatingBoard, place + Vector2i{0, 2});
@@ -149,8 +149,8 @@ TEST_F(QuestServer, EachDeedCountsForWhoDidIt) {
     }
 }
 
-// It asks for a daily quest to be taken, not for its end.
-TEST_F(QuestServer, TheLastFirstQuestIsPaidAsSoonAsADailyOneIsTaken) {
+// This quest asks the player to take a daily quest, not to finish it.
+TEST_F(QuestServer, TheLastTutorialQuestIsDoneWhenADailyOneIsTaken) {
     const int gems = Me().gems;
     const auto claim = [&] { return anna.Ask(Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial11"), "CtQ"); };
     EXPECT_TRUE(claim().ContainsKey(NetStrings::ErrorReason));
@@ -159,7 +159,7 @@ TEST_F(QuestServer, TheLastFirstQuestIsPaidAsSoonAsADailyOneIsTaken) {
     EXPECT_EQ(Me().gems, gems + 100);
 }
 
-TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
+TEST_F(QuestServer, ACharacterTakesTheItemsAndOffersTheNextPhase) {
     const auto ask = [&](int phase) {
         return anna.Ask(Message("CQp").Add(NetStrings::QuestIDKey, "Butterfly").Add(NetStrings::QuestPhaseKey, phase),
                         "CQp");
@@ -172,15 +172,15 @@ TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     EXPECT_TRUE(ask(1).ContainsKey(NetStrings::QuestPhaseKey));
     EXPECT_EQ(Me().GetCount(butterfly), 0);
     EXPECT_EQ(Me().GetCurrentQuestPhase("Butterfly"), 2);
-    EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey)) << "a second time for the same butterfly";
-    // Who presses twice, and has what is asked for next, keeps it.
+    EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey)) << "the same butterfly doesn't count again";
+    // Pressing twice must not cost the items for the next phase.
     for (const QuestItem& next : QuestGivers::GetQuestGiver("Butterfly")->GetPhaseInfo(2)->completeRequirements)
         if (!next.Key().IsNone()) Mine().Add(next.Key(), next.amount);
     EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey));
     EXPECT_TRUE(ask(2).ContainsKey(NetStrings::QuestPhaseKey));
 }
 
-TEST_F(QuestServer, APrizeWaitsForRoom) {
+TEST_F(QuestServer, ARewardWaitsUntilThereIsRoom) {
     const auto quest = std::make_shared<DailyQuest>();
     quest->ID = "gift";
     quest->steps = {{.prizeItemType = PrizeType::InventoryItem,
@@ -195,7 +195,7 @@ TEST_F(QuestServer, APrizeWaitsForRoom) {
     EXPECT_EQ(Me().GetCount(InventoryKey(LuckyHorseshoe)), 1);
 }
 
-TEST_F(QuestServer, ACharactersPrizeWaitsForRoom) {
+TEST_F(QuestServer, ACharactersRewardWaitsUntilThereIsRoom) {
     anna.Ask({Message("QSt").Add(NetStrings::QuestIDKey, "Leprechaun1")});
     Me().inventory.Set(InventoryKey(CloverLeaf), 11);
     Me().inventorySlots = std::int16_t(Me().inventory.Count());
@@ -205,8 +205,8 @@ TEST_F(QuestServer, ACharactersPrizeWaitsForRoom) {
     EXPECT_THAT(anna.Changes(done), testing::HasSubstr("CloverLeaf 11 > 1, LuckyHorseshoe 0 > 1"));
 }
 
-// It is sold, was the prize of an earlier task, or is caught and found in worlds.
-TEST(QuestGivers, AskOnlyForWhatCanBeHad) {
+// Items are sold, given as rewards of earlier phases, or caught and found in worlds.
+TEST(QuestGivers, AskOnlyForAvailableItems) {
     std::set<BlockType> sources = {CollectableQuestSummer, PotOfGold, NetherSoul};
     for (const auto& [category, packs] : ItemPacks::itemPacks)
         for (const ItemPack& pack : packs)
@@ -232,7 +232,7 @@ TEST_F(QuestServer, AnAchievementIsRewardedLevelByLevel) {
         return ask(NetStrings::AchievementRewardClaimed, std::vector<std::int32_t>{int(Achievement::Hoarder), level});
     };
     EXPECT_TRUE(claim(1).ContainsKey(NetStrings::AchievementFailure));
-    ask(NetStrings::AchievementEvaluateState, int(Achievement::Hoarder));  // newcomers have many places
+    ask(NetStrings::AchievementEvaluateState, int(Achievement::Hoarder));  // newcomers have many slots
     anna.Ask({});
     const int experience = Me().xpAmount;
     while (!Me().achievementState.GetLastRewardLevelClaimed(Achievement::Hoarder)) claim(1);
@@ -242,8 +242,8 @@ TEST_F(QuestServer, AnAchievementIsRewardedLevelByLevel) {
     EXPECT_EQ(Me().xpAmount, once);
 }
 
-// Daily quests and those of clan members alike.
-TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
+// Daily quests and clan quests work the same way.
+TEST_F(QuestServer, ASlotIsAvailableAgainSomeHoursAfterItsQuest) {
     const struct {
         const char *start, *progress, *claim, *discard;
         std::array<DailyQuestHolder, 3> PlayerQuestState::*slots;
@@ -275,17 +275,17 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
         };
         const auto waitADay = [] { BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0); };
         EXPECT_TRUE(starts());
-        EXPECT_FALSE(starts()) << "one at a time";
+        EXPECT_FALSE(starts()) << "only one at a time";
         anna.Ask(Message(kind.discard).Add(NetStrings::QuestIDKey, 2), kind.discard);
         EXPECT_FALSE(place.currentQuest);
-        EXPECT_FALSE(starts()) << "it was dropped just now";
+        EXPECT_FALSE(starts()) << "the last one was just discarded";
         std::vector<std::string> asked;
         for (int day = 0; day < 12; day++) {
             waitADay();
             EXPECT_TRUE(starts());
             const std::string& id = place.currentQuest->ID;
             EXPECT_EQ(std::ranges::count(std::span(asked).last(std::min<std::size_t>(asked.size(), 4)), id), 0)
-                << "it was asked for just now";
+                << "it was just requested";
             asked.push_back(id);
             anna.Ask(Message(kind.discard).Add(NetStrings::QuestIDKey, 2), kind.discard);
         }
@@ -298,22 +298,22 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
         EXPECT_EQ(anna.Await(kind.progress)[NetStrings::QuestPhaseStatus].int32Value(),
                   place.currentQuest->Step()->requirementAmount);
         EXPECT_TRUE(claim());
-        EXPECT_FALSE(claim()) << "twice";
-        EXPECT_FALSE(starts()) << "it was done just now";
+        EXPECT_FALSE(claim()) << "it was already claimed";
+        EXPECT_FALSE(starts()) << "the last one was just finished";
         waitADay();
         EXPECT_TRUE(starts());
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(QuestServer, ACharactersQuestCanBeDroppedAndBegunAnew) {
+TEST_F(QuestServer, ACharactersQuestCanBeDroppedAndRestarted) {
     const auto phase = [&](const char* id) {
         anna.Ask({Message(id).Add(NetStrings::QuestIDKey, "Butterfly")});
         return Me().GetCurrentQuestPhase("Butterfly");
     };
     EXPECT_EQ(phase("QSt"), 1);
     Me().StartQuestNextPhase("Butterfly");
-    EXPECT_EQ(phase("QSt"), 2) << "it goes on";
+    EXPECT_EQ(phase("QSt"), 2) << "it continues";
     phase("QDiscard");
     EXPECT_FALSE(Me().IsQuestStarted("Butterfly"));
     EXPECT_EQ(phase("QSt"), 1);

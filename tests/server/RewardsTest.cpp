@@ -1,8 +1,8 @@
-// The gems of levels and the stars of worlds, also after the server has begun anew.
+// Rewards for levels and ratings of worlds, even after a restart.
 #include "model/config/rules/PlayerRules.h"
 #include "tests/server/TestClient.h"
 
-TEST(Rewards, EachLevelIsPaidOnce) {
+TEST(Rewards, EachLevelIsRewardedOnce) {
     TestServer server;
     const auto recordOf = [&]() -> PlayerData& { return server.server->OpenAccount("ann")->record; };
     recordOf().xpAmount = ConfigData::GetTotalXPAmountToLevel(4);
@@ -15,7 +15,7 @@ TEST(Rewards, EachLevelIsPaidOnce) {
     EXPECT_EQ(recordOf().gems, gems);
     server.Restart();
     EXPECT_EQ(recordOf().gems, gems);
-    EXPECT_EQ(recordOf().lastLevelClaim, 4) << "nothing is offered again";
+    EXPECT_EQ(recordOf().lastLevelClaim, 4) << "nothing more is offered";
 }
 
 TEST(Rewards, AWorldKeepsItsRatings) {
@@ -26,7 +26,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
         return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world.worldRatings;
     };
     const auto rate = [&](int stars) { return ben.Ask(Message("GRtW").Add("WRt", stars), "GRtW").ContainsKey("S"); };
-    EXPECT_FALSE(rate(4)) << "without a board";
+    EXPECT_FALSE(rate(4)) << "there is no rating board";
     const auto world = [&]() -> World& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world; };
     world().SetBlock(BlockType::RatingBoard, world().playerStartPosition + Vector2i{2, 3});
     ben.Await("RatingBoardCountChanged");
@@ -35,9 +35,9 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     for (const int stars : {0, 6}) EXPECT_FALSE(rate(stars));
     EXPECT_TRUE(rate(4));
     for (const int stars : {5, 1, 2}) EXPECT_TRUE(rate(stars));
-    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Critic), 1) << "a day";
+    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Critic), 1) << "only one counts each day";
     for (int i = 0; i < 20; i++) rate(2);
-    EXPECT_FALSE(rate(2)) << "everybody hears of each";
+    EXPECT_FALSE(rate(2)) << "every rating is announced";
     server.Restart();
     ASSERT_EQ(ratings().size(), 1);
     EXPECT_EQ(ratings()[0].rating, 2);
@@ -46,7 +46,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     again.LogIn(), again.Enter("MEADOW");
     world().SetBlock(BlockType::None, world().playerStartPosition + Vector2i{2, 3});
     again.Await("RatingBoardCountChanged");
-    EXPECT_THAT(ratings(), testing::IsEmpty()) << "they go with the last board";
+    EXPECT_THAT(ratings(), testing::IsEmpty()) << "ratings disappear with the last board";
 }
 
 TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
@@ -71,7 +71,7 @@ TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     for (const char* id : {"GWLW", "GFHW", "GWoHW"}) EXPECT_EQ(listed(ann, id), "0 pages:") << id;
     const Vector2i start = server.server->FindRoom("MEADOW")->world.playerStartPosition;
     const Message tag = Message("SetWorldTag").Add("TagToSet", int(WorldTag::Fishing));
-    EXPECT_EQ(ann.Changes(tag), "") << "it isn't hers";
+    EXPECT_EQ(ann.Changes(tag), "") << "the world isn't hers";
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::LockWorld, start + Vector2i{1, 1}, LayerType::Block, {ann.playerId, "ANN"});
     world.SetBlock(BlockType::RatingBoard, start + Vector2i{2, 1});
@@ -89,5 +89,5 @@ TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     EXPECT_THAT(listed(ann, "GFHW"), testing::StartsWith("1 pages:"));
     record.favoriteWorldList.push_back("ELSEWHERE");
     EXPECT_EQ(listed(ann, "GFHW", 1), "2 pages: ELSEWHERE of nobody, 0 by 0, tag 0");
-    EXPECT_EQ(listed(ann, "GFHW", 7), listed(ann, "GFHW", 1)) << "beyond the last page";
+    EXPECT_EQ(listed(ann, "GFHW", 7), listed(ann, "GFHW", 1)) << "this is after the last page";
 }

@@ -1,4 +1,4 @@
-// While it lives that event runs, and the server's prices and gains know it:
+// An event that runs as long as this object exists, and affects the server's prices and rewards:
 //     const RunningEvent boost(server, "PotionBoost");
 #pragma once
 #include "base/Time.h"
@@ -18,7 +18,7 @@ public:
     RunningEvent(const RunningEvent&) = delete;
 
 private:
-    // The server looks at the calendar four times a second.
+    // The server checks the calendar four times a second.
     void LetItBeHeard() {
         for (const double end = MonotonicSeconds() + 0.3; MonotonicSeconds() < end;) server.Step(10);
     }

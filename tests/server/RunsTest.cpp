@@ -14,7 +14,7 @@ Room* FindOne(Session& session, const WorldItem&) {
 }
 const RunKind ENTRY{WorldType::DailyQuest, FindOne};
 
-// A course with nothing on it, for three. Who came to the server later pays more.
+// An empty course for three players. Players who joined the server later pay more.
 int wantedVariant = 0;
 std::optional<int> TakeGems(Session& session, const Course&) {
     const int price = 10 * session.account->number;
@@ -85,22 +85,22 @@ TEST(Runs, AreSharedAndEndWithTheirLastPlayer) {
     EXPECT_FALSE(server.server->IsWorldKnown("DAILYQUEST"));
 }
 
-TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
+TEST_F(Trial, FriendsWithTheSameChoiceShareACourseUntilItIsFullOrBegins) {
     Room& first = Join(ann);
     Join(cid);
-    EXPECT_EQ(&Join(ben), &first) << "the last place";
+    EXPECT_EQ(&Join(ben), &first) << "there was one place left";
     EXPECT_NE(&Join(dora), &first);
     ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
     EXPECT_EQ(server.server->FindSession(ben.playerId)->room->world.worldType, WorldType::DailyQuest);
     wantedVariant = 1;
-    EXPECT_NE(&Join(dora), &first) << "she wants another one";
+    EXPECT_NE(&Join(dora), &first) << "she has chosen another variant";
     wantedVariant = 0;
     EXPECT_EQ(&Join(dora), &first);
     first.Of<Course>().phase = Course::Phase::GettingReady;
     EXPECT_NE(&Join(ben), &first);
 }
 
-TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
+TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndHasATimeLimit) {
     for (TestClient* each : {&ann, &ben, &cid}) Join(*each);
     const auto begin = [&](TestClient& client) { return server.Changes([&] { Load(client); }, {.words = true}); };
     EXPECT_EQ(begin(ann), "ann: gems 4000 > 3990; ann hears SWD(SWDt=99 SWDe=1) SWD(SWDt=99 SWDe=7 T=1)");
@@ -108,23 +108,23 @@ TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
     EXPECT_THAT(begin(ben), testing::StartsWith("ben: gems 4000 > 3980; "));
     ann.Ask(Message("LW"), "LW");
     Join(ann);
-    EXPECT_THAT(begin(ann), testing::StartsWith("ann hears ")) << "she has paid before her phone lost the network";
+    EXPECT_THAT(begin(ann), testing::StartsWith("ann hears ")) << "she paid before she left";
     const auto all = [](const std::string& news) { return "ann hears " + news + "; ben hears " + news; };
-    EXPECT_EQ(After(6), all("SWD(SWDt=99 SWDe=7 T=2)")) << "nobody waits longer for who comes later";
+    EXPECT_EQ(After(6), all("SWD(SWDt=99 SWDe=7 T=2)")) << "it doesn't wait longer for latecomers";
     EXPECT_EQ(
         After(5),
         "ann hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=10); ben hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=20)");
     const Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
-    EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "without the time to get ready";
-    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[ben cid ann] GAmt=30)")) << "a slow phone";
+    EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "the time doesn't include the countdown";
+    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[ben cid ann] GAmt=30)")) << "late, but in time";
     EXPECT_EQ(After(1790), "");
     EXPECT_THAT(After(12),
                 testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) late() "
                                     "SWD(SWDt=99 SWDe=3 TID=ann); "));
-    EXPECT_EQ(After(12), "") << "once";
+    EXPECT_EQ(After(12), "") << "it ends only once";
 }
 
-TEST_F(Trial, WhoLosesHisConnectionComesBackAsHeWas) {
+TEST_F(Trial, AfterALostConnectionTheRunGoesOnUnchanged) {
     for (TestClient* each : {&ann, &ben}) Join(*each), Load(*each);
     After(16), After(6);
     const auto record = [&]() -> PlayerData& { return server.server->FindAccount(ann.playerId)->record; };
@@ -135,21 +135,21 @@ TEST_F(Trial, WhoLosesHisConnectionComesBackAsHeWas) {
     for (int tunnel = 0; tunnel < 5; tunnel++) {
         TestClient& again = phones.emplace_back(server, ann);
         server.Pass(14);
-        EXPECT_EQ(ben.Heard(), "PL") << "she hasn't lost";
+        EXPECT_EQ(ben.Heard(), "PL") << "she hasn't lost yet";
         ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
-        EXPECT_EQ(server.Changes([&] { Load(again); }), "") << "she has paid";
+        EXPECT_EQ(server.Changes([&] { Load(again); }), "") << "she has already paid";
         EXPECT_THAT(again.Heard(), testing::HasSubstr("SHb"));
-        EXPECT_EQ(record().health, health) << "a tunnel doesn't heal";
+        EXPECT_EQ(record().health, health) << "reconnecting doesn't heal";
         EXPECT_EQ(record().giftBoxesAccessed, std::vector{7});
         ben.Heard();
     }
     TestClient last(server, ann);
     server.Pass(10);
-    EXPECT_EQ(ben.Heard(), "PL SWD") << "all times together are too long";
+    EXPECT_EQ(ben.Heard(), "PL SWD") << "all absences together are too long";
     EXPECT_EQ(WorldAfterMenu(last), "");
 }
 
-TEST_F(Trial, ABoxDoesntFillForWhoComesWithoutAsking) {
+TEST_F(Trial, ReenteringDoesNotRefillTheGiftBoxes) {
     Join(ben);
     Join(ann), Load(ann);
     server.server->FindAccount(ann.playerId)->record.giftBoxesAccessed = {7};
@@ -158,7 +158,7 @@ TEST_F(Trial, ABoxDoesntFillForWhoComesWithoutAsking) {
     EXPECT_EQ(server.server->FindAccount(ann.playerId)->record.giftBoxesAccessed, std::vector{7});
 }
 
-TEST_F(Trial, WhoComesBackHearsWhatHasBecomeOfTheOthers) {
+TEST_F(Trial, ReturningPlayersAreToldWhatHasHappened) {
     for (TestClient* each : {&ann, &ben, &cid}) Join(*each), Load(*each);
     After(16), After(6);
     Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
@@ -184,8 +184,8 @@ TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {
     EXPECT_EQ(WorldAfterMenu(again), "");
 }
 
-// Its clock stands still while nobody is there.
-TEST_F(Trial, NobodyJoinsAnAbsentPlayerAfterTheTimeForFriends) {
+// The run's clock stops while nobody is there.
+TEST_F(Trial, NobodyJoinsAnAbsentPlayersRunAfterTheWaitingTime) {
     Room& first = Join(ann);
     Load(ann);
     TestClient again(server, ann);

@@ -1,4 +1,4 @@
-// Damaged files and bad clients cost only themselves.
+// Damaged files and misbehaving clients must not affect anybody else.
 #include <arpa/inet.h>
 #include <fstream>
 #include <random>
@@ -30,7 +30,7 @@ std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folde
     return files;
 }
 
-// Turns a bit, or cuts the file, or takes it away.
+// Flips a bit, truncates the file or deletes it.
 void Damage(const std::filesystem::path& path, std::mt19937& random) {
     if (random() % 4 == 0) return void(std::filesystem::remove(path));
     ByteArray bytes = ReadKeptFile(path).value();
@@ -68,7 +68,7 @@ struct Meadow {
 };
 }  // namespace
 
-TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
+TEST(Safety, ADamagedFileIsReplacedByItsBackup) {
     std::mt19937 random(1);
     Town town;
     const int soilOfAnn = town.SoilOf("ann");
@@ -77,18 +77,18 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
         for (const auto& file : FilesBelow(town.server.folder))
             if ((file.extension() == ".before") == (round % 3 == 0) &&
                 (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
-                damaged++, Damage(file, random);  // one of each pair, twice the newer one
+                damaged++, Damage(file, random);  // one file of each pair, the newer one twice as often
         town.server.Restart();
         EXPECT_EQ(town.server.server->KnownWorlds().size(), 2u);
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
             EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
         town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - town.SoilOf("ann"));
-        town.SaveAll();  // what was damaged doesn't take the place of the good copy
+        town.SaveAll();  // damaged files don't replace the good copies
     }
 }
 
-TEST(Safety, WhatIsWrittenOnceAndNeverAgainHasACopyToo) {
+TEST(Safety, EvenFilesThatAreWrittenOnlyOnceHaveABackup) {
     Town town;
     town.server.server->Document("closed", "worlds").isChanged = true;
     town.server.server->Save();
@@ -99,7 +99,7 @@ TEST(Safety, WhatIsWrittenOnceAndNeverAgainHasACopyToo) {
     const TestClient ann(town.server, "ann", "MEADOW");
 }
 
-TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
+TEST(Safety, PlayersWithLostFilesAreRefusedInsteadOfStartingAnew) {
     Town town;
     const std::string nameOfAnn = town.server.server->OpenAccount("ann")->name;
     town.server.server = nullptr;
@@ -121,16 +121,16 @@ TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
     clan.members = {Server::PlayerIdOf("ann")};
     clan.Enter(*town.server.server->OpenAccount("cid"), ClanMemberRank::Leader);
     clan.Keep(*town.server.server);
-    EXPECT_THAT(cid.Ask(Message("CML"), "CML")["Cn"].stringListValue(), testing::SizeIs(2)) << "himself";
+    EXPECT_THAT(cid.Ask(Message("CML"), "CML")["Cn"].stringListValue(), testing::SizeIs(2)) << "only Cid";
     EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW")["JR"].int32Value(), 0);
     cid.Enter("HILL");
-    EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "TOWN"), "TTjW")["JR"].int32Value(), 0);  // who is banned there?
+    EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "TOWN"), "TTjW")["JR"].int32Value(), 0);  // its bans can't be read
     int refused = 0;
     for (const auto& file : FilesBelow(town.server.folder)) refused += ReadTextFile(file) == "nothing";
-    EXPECT_EQ(refused, 7);  // two players and a world, each with the one before it; another's bans
+    EXPECT_EQ(refused, 7);  // two players and a world with their backups, and the bans of another world
 }
 
-TEST(Safety, StrangersAndFloodsHoldUpNobody) {
+TEST(Safety, StrangersAndFloodsDoNotHoldUpPlayers) {
     TestServer server;
     server.RunAlone();
     TestClient ann(server, "ann", "MEADOW");
@@ -162,7 +162,7 @@ TEST(Safety, StrangersAndFloodsHoldUpNobody) {
     EXPECT_LE(players, 3);
 }
 
-TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
+TEST(Safety, AClientThatSendsTooMuchOnlyDelaysItself) {
     TestServer server;
     const Lowered share{Limits::longestDelayOfRequests, 8.0};
     TestClient loud{server, "loud", "MEADOW"}, ann{server, "ann", "MEADOW"};
@@ -174,13 +174,13 @@ TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
     for (int i = 0; i < 5; i++) {
         const double begin = MonotonicSeconds();
         ann.Ask(Message("ST"), "ST");
-        EXPECT_LT(MonotonicSeconds() - begin, 2);  // on a busy machine
+        EXPECT_LT(MonotonicSeconds() - begin, 2);  // for busy machines
     }
     EXPECT_FALSE(loud.HasReply());
 }
 
-// A small request may tell everybody much, and who comes and goes fills their chat.
-TEST(Safety, NobodyFillsTheLinesOfOthers) {
+// A small request can cause large messages to others, and arrivals and departures fill their chat.
+TEST(Safety, NobodyCanFloodOthersWithMessages) {
     TestServer server;
     const Lowered share{Limits::longestDelayOfRequests, 8.0};
     TestClient ann{server, "ann", "MEADOW"}, loud{server, "loud", "MEADOW"}, restless{server, "restless", "MEADOW"};
@@ -210,8 +210,8 @@ TEST(Safety, NobodyFillsTheLinesOfOthers) {
     EXPECT_THAT(arrivals, testing::AllOf(testing::Gt(0u), testing::Lt(20u)));
 }
 
-// Who has muted a player refuses all that he asks for, and each answer counts as hers.
-TEST(Safety, NobodyIsKeptBusyWithAnswers) {
+// Each trade request is answered automatically if its sender is muted, and the answers count for the one who mutes.
+TEST(Safety, NobodyCanFloodOthersWithRequests) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, loud{server, "loud", "MEADOW"};
     loud.Ask(std::vector(100, Message(Message("Trade").Add("TradeCommand", "ATr").Add("TP", ann.playerId))));
@@ -220,7 +220,7 @@ TEST(Safety, NobodyIsKeptBusyWithAnswers) {
     EXPECT_THAT(asked, testing::AllOf(testing::Gt(5), testing::Lt(20)));
 }
 
-TEST(Safety, WhoUsesUpAnAddressDoesntShutOutAllBehindItForADay) {
+TEST(Safety, AnAddressThatUsedUpItsAllowanceRecoversSoon) {
     Allowance newcomers{100, 10};
     int used = 0;
     while (newcomers.Use("10.0.0.1")) used++;
@@ -230,8 +230,8 @@ TEST(Safety, WhoUsesUpAnAddressDoesntShutOutAllBehindItForADay) {
     EXPECT_TRUE(newcomers.Use("10.0.0.1"));
 }
 
-// Worlds and players that nobody needs are read again when somebody does, with all that happened to them.
-TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
+// Idle worlds and players are removed from memory, and read again with all their changes when they are needed.
+TEST(Safety, UnloadedDataIsReadAgainCompletely) {
     const Lowered worlds{Limits::mostIdleWorlds, std::size_t(1)}, players{Limits::mostAccountsInMemory, std::size_t(1)},
         documents{Limits::mostDocumentsInMemory, std::size_t(1)};
     const Lowered use{Limits::timeInUse, 0.0};
@@ -261,16 +261,16 @@ TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
     for (int saves = 0; saves < 3; saves++) {
         bool isSaved = false;
         server.server->WhenSaved([&](bool) {
-            if (saves == 0) happen(2);  // while the disk was busy
+            if (saves == 0) happen(2);  // while they were being written
             isSaved = true;
         });
         while (!isSaved) server.Step(5);
         if (saves == 0) {
-            EXPECT_EQ(server.server->FindRoom("HILL"), first) << "its newest changes aren't saved yet";
+            EXPECT_EQ(server.server->FindRoom("HILL"), first) << "its latest changes aren't saved yet";
         }
     }
     EXPECT_EQ(std::ranges::count(names, nullptr, [&](const auto& name) { return server.server->FindRoom(name); }), 2);
-    EXPECT_EQ(server.server->OpenAccount("ann"), server.server->FindSession(ann.playerId)->account) << "she plays";
+    EXPECT_EQ(server.server->OpenAccount("ann"), server.server->FindSession(ann.playerId)->account) << "she is playing";
     for (const std::string& name : names) {
         for (const int x : {1, 2}) EXPECT_EQ(world(name).world.GetBlockType(Vector2i{x, 40}), BlockType::Granite);
         EXPECT_EQ(soilOf(name), soilAtFirst + 2);
@@ -278,7 +278,7 @@ TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
     }
 }
 
-TEST(Safety, WhoHasOnlyConnectedGivesWayToPlayers) {
+TEST(Safety, IdleConnectionsMakeWayForPlayers) {
     const Lowered few{Limits::mostConnections, 2};
     TestServer server;
     TestClient ann(server, "ann"), nobody(server, "nobody");
@@ -288,11 +288,11 @@ TEST(Safety, WhoHasOnlyConnectedGivesWayToPlayers) {
     cid.LogIn();
     EXPECT_TRUE(nobody.IsClosed());
     TestClient dora(server, "dora");
-    EXPECT_TRUE(dora.IsClosed()) << "two play";
+    EXPECT_TRUE(dora.IsClosed()) << "both others are playing";
     for (TestClient* each : {&ann, &cid}) each->Ask(Message("ST"), "ST");
 }
 
-TEST(Safety, ABlockThatHasNoPlaceToGoStays) {
+TEST(Safety, ABlockStaysIfThereIsNoRoomForIt) {
     Meadow meadow;
     World& world = meadow.World();
     const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
@@ -313,7 +313,7 @@ TEST(Safety, ABlockThatHasNoPlaceToGoStays) {
     EXPECT_EQ(world.collectables.back().GetInventoryKey(), statue);
 }
 
-TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
+TEST(Safety, NewWorldsAreLimitedPerAddressNotPerPlayer) {
     TestServer server;
     int made = 0;
     const double begin = MonotonicSeconds();
@@ -325,12 +325,12 @@ TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
             made += client.Ask(request, "TTjW")["JR"].int32Value() == 0;
         }
     }
-    const int regained = int((MonotonicSeconds() - begin) / 3);  // on a busy machine
+    const int regained = int((MonotonicSeconds() - begin) / 3);  // for busy machines
     EXPECT_THAT(made, testing::AllOf(testing::Ge(20), testing::Le(20 + regained)));
 }
 
-// Or who comes would wait for it.
-TEST(Safety, AWorldThatWeighsTooMuchTakesNoMore) {
+// Otherwise newcomers would have to wait for it.
+TEST(Safety, AWorldThatIsTooLargeTakesNothingMore) {
     for (const bool isFull : {false, true}) {
         Meadow meadow;
         World& world = meadow.World();
@@ -355,7 +355,7 @@ TEST(Safety, AWorldThatWeighsTooMuchTakesNoMore) {
     }
 }
 
-TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
+TEST(Safety, ChestsCannotBeOpenedFromAfarAndPositionsAreChecked) {
     Meadow meadow;
     TestClient& ann = meadow.ann;
     World& world = meadow.World();
@@ -375,7 +375,7 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     EXPECT_TRUE(opens());
 }
 
-TEST(Safety, ASignTakesNoBook) {
+TEST(Safety, ASignTakesNoLongText) {
     Meadow meadow;
     TestClient& ann = meadow.ann;
     World& world = meadow.World();

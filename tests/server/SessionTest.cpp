@@ -20,7 +20,7 @@ std::vector<std::string> Ids(const std::vector<BSONObject>& messages) {
 }
 }  // namespace
 
-TEST(Session, LeadsFromTheVersionCheckIntoAWorld) {
+TEST(Session, GoesFromTheVersionCheckIntoAWorld) {
     TestServer server;
     TestClient client(server, "first");
     client.LogIn();
@@ -46,15 +46,15 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     PlayerData& record = server.server->OpenAccount("anna")->record;
     record.playerBuffType = potion;
     record.playerBuffEndTime = BrindleTime::Get().AddSeconds(100);
-    // Others come before "rOP", and both before "rAI".
+    // Others are sent before the answer to "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
     const Vector2i beside = server.server->FindRoom("MEADOW")->world.playerStartPosition + Vector2i(1, 1);
     anna.Ask(Message("SB").Add(beside).Add("BlockType", BlockType::SoilBlock), "SB");
     const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
     ASSERT_THAT(Ids(others), ElementsAre("SB", "AnP", "rOP", "WAIpu", "WAIu", "rAI"))
-        << "first what was built while his phone read the world";
-    EXPECT_EQ(others[1]["pBf"].int32Value(), potion) << "what she drank before he came";
+        << "first the block built while his client was loading the world";
+    EXPECT_EQ(others[1]["pBf"].int32Value(), potion) << "she drank this before he arrived";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -69,8 +69,9 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
 }
 
-// Whoever hears of others rarely gets their newest places only; what was a jump meanwhile is still one.
-TEST(Session, EachHearsOfTheNewestPlacesOnce) {
+// Clients that rarely ask get only the latest position of others. If there was a jump in between, it is still marked as
+// one.
+TEST(Session, OnlyTheLatestPositionsAreSent) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW"), cleo(server, "cleo", "MEADOW");
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -82,9 +83,9 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        EXPECT_THAT(Ids(ben.Ask({step})), testing::Not(testing::Contains("mP"))) << "he knows where he is";
+        EXPECT_THAT(Ids(ben.Ask({step})), testing::Not(testing::Contains("mP"))) << "he knows his own position";
     };
-    // How far each told place is away, "!" for jumps.
+    // The distance of each position received, with "!" for jumps.
     const auto heard = [&](TestClient& client) {
         std::string told;
         for (const BSONObject& message : client.Ask())
@@ -103,9 +104,9 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(cleo), "");
     go(0.4, true);
     go(0.5);
-    EXPECT_EQ(heard(anna), "0.5! ") << "the second jump is one, too";
+    EXPECT_EQ(heard(anna), "0.5! ") << "the second jump is marked, too";
 
-    // Who comes back sees the others where they are, and is seen at the entrance.
+    // A player who re-enters sees others where they are, and is seen at the entrance.
     go(0.4);
     anna.Ask(Message("LW"), "LW");
     EXPECT_EQ(heard(anna), "");
@@ -113,10 +114,10 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "");
     go(0.5);
     ben.Ask(Message("LW"), "LW");
-    EXPECT_EQ(heard(anna), "") << "of somebody who has gone";
+    EXPECT_EQ(heard(anna), "") << "he has left";
 }
 
-TEST(Session, WhoFallsSilentComesDownAndStands) {
+TEST(Session, ASilentPlayerFallsToTheGroundAndStands) {
     using enum AnimationNames;
     const Lowered silence(Limits::longestSilenceOfRunner, 0.0);
     TestServer server;
@@ -143,18 +144,18 @@ TEST(Session, WhoFallsSilentComesDownAndStands) {
         const BSONObject seen = anna.Await("mP");
         EXPECT_EQ(seen["a"].int32Value(), int(then)) << int(deed);
         EXPECT_NEAR(seen["y"].doubleValue(), place.y + heightThen, 0.001) << int(deed);
-        EXPECT_THAT(Ids(anna.Ask()), testing::Not(testing::Contains("mP"))) << "nothing more happens";
+        EXPECT_THAT(Ids(anna.Ask()), testing::Not(testing::Contains("mP"))) << "nothing more is sent";
     }
 }
 
-// Clients take only the first picture of somebody, where he arrives.
-TEST(Session, WhoWalksOnWhileAnotherReadsTheWorldIsSeenWhereHeStands) {
+// Clients draw others at the position in their first message, which is where they arrived.
+TEST(Session, ANewcomerSeesOthersWhereTheyAreNow) {
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) client->LogIn();
     anna.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     anna.Ask({Message("rOP")});
-    EXPECT_FALSE(server.server->FindSession(anna.playerId)->isInside) << "nobody would see a step of hers";
+    EXPECT_FALSE(server.server->FindSession(anna.playerId)->isInside) << "until then her steps aren't sent to anybody";
     anna.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
     ben.Enter("MEADOW");
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -170,14 +171,14 @@ TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
     TestClient anna(server, "anna", "MEADOW");
     const std::shared_ptr<Account> account = server.server->OpenAccount("anna");
     const Message dress = Message("WeOwC").Add("hBlock", BlockType::CostumeWerewolf);
-    EXPECT_TRUE(anna.Ask(dress, "CWeOwC").ContainsKey("RHs")) << "it comes off again";
+    EXPECT_TRUE(anna.Ask(dress, "CWeOwC").ContainsKey("RHs")) << "the costume is taken off again";
     account->Add(InventoryKey(BlockType::PotionWerewolf), 1);
     anna.Ask(Message("CPC").Add("BlockType", BlockType::PotionWerewolf), "CPC");
     EXPECT_THAT(anna.Ask({dress}), testing::IsEmpty());
     EXPECT_TRUE(account->record.DoPlayerWearWearable(BlockType::CostumeWerewolf));
 }
 
-TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
+TEST(Session, TheFirstOfTwoDevicesKeepsItsPlayer) {
     TestServer server;
     auto first = std::make_unique<TestClient>(server, "anna");
     first->LogIn();
@@ -185,7 +186,7 @@ TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     EXPECT_THAT(Ids(second.Ask({Message("GPd").Add("CoID", "anna")})), ElementsAre("AC"));
     EXPECT_FALSE(first->IsClosed());
     {
-        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if nothing had come from it for a while
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if the first had been silent for a while
         TestClient third(server, "anna");
         third.LogIn();
         EXPECT_TRUE(first->IsClosed());
@@ -194,10 +195,10 @@ TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     second.LogIn();
     TestClient fourth(server, "anna");
     EXPECT_EQ(Ids(fourth.Ask({Message("GPd").Add("CoID", "anna").Add("Here", true)})).front(), "GPd");
-    EXPECT_TRUE(second.IsClosed()) << "she has said where she plays";
+    EXPECT_TRUE(second.IsClosed()) << "she is playing on the first device";
 }
 
-TEST(Session, PacketsAreAnsweredInTurnHoweverTheirBytesArrive) {
+TEST(Session, PacketsAreAnsweredInOrderHoweverTheyAreSplit) {
     TestServer server;
     TestClient ann(server, "ann");
     ann.LogIn();
@@ -216,7 +217,7 @@ TEST(Session, PacketsAreAnsweredInTurnHoweverTheirBytesArrive) {
     }
 }
 
-TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
+TEST(Session, InvalidPacketsOnlyEndTheirOwnConnection) {
     TestServer server;
     TestClient good(server, "good");
     good.LogIn();
@@ -228,14 +229,14 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
     }
     TestClient stranger(server, "stranger");
     EXPECT_FALSE(stranger.Ask(Message("AdVAE"), "AdVAE")["S"].boolValue()) << "nobody has logged in";
-    // Who asks for the impossible hears that it failed, and doesn't wait for ever.
+    // Impossible requests are answered, so that the client doesn't wait forever.
     const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("HB")});
     ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));
     EXPECT_FALSE(answers[1]["S"].boolValue());
     good.Enter("MEADOW");
 }
 
-TEST(Session, WorldNamesNeverLeaveTheFolder) {
+TEST(Session, WorldNamesCannotLeaveTheFolder) {
     TestServer server;
     TestClient client(server, "first");
     client.LogIn();
@@ -243,10 +244,10 @@ TEST(Session, WorldNamesNeverLeaveTheFolder) {
         EXPECT_EQ(client.Ask(Message("TTjW").Add("W", name), "TTjW")["JR"].int32Value(), 4) << name;
 }
 
-// What was built more than a second before stands when the server comes back, and its files are whole.
-TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
+// Anything built more than a second earlier is still there after the restart, and the files are intact.
+TEST(Session, AKilledServerLosesAtMostOneSecond) {
     TestServer server;
-    std::vector<std::pair<Vector2i, BlockType>> old;  // walls that must be there
+    std::vector<std::pair<Vector2i, BlockType>> old;  // blocks that must be there
     for (const int round : {0, 1}) {
         server.RunAlone();
         TestClient client(server, "builder", "MEADOW");
@@ -256,7 +257,7 @@ TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
         for (const auto& [p, type] : old) EXPECT_EQ(world.GetBlockBackgroundType(p), type) << p.ToString();
 
         old.clear();
-        constexpr double longest = 1.5;  // a second, and what a busy machine adds
+        constexpr double longest = 1.5;  // a second, plus what a busy machine needs
         const double killTime = MonotonicSeconds() + longest + 0.5;
         for (int i = 0; MonotonicSeconds() < killTime; i++) {
             const Vector2i p = world.playerStartPosition + Vector2i(i % 5 - 2, i / 5 - 2);
@@ -270,10 +271,10 @@ TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
     }
 }
 
-TEST(Session, RequestsHaveOneAnswer) { EXPECT_THAT(RequestTable::Duplicates(), testing::IsEmpty()); }
+TEST(Session, EachRequestHasOnlyOneHandler) { EXPECT_THAT(RequestTable::Duplicates(), testing::IsEmpty()); }
 
-// Its phone has lost the network: the server may still think that it plays.
-TEST(Session, TheSameRunOfAClientTakesItsOwnPlaceBack) {
+// The client has lost its connection, which the server may not have noticed yet.
+TEST(Session, TheSameClientCanReplaceItsOldConnection) {
     TestServer server;
     TestClient before(server, "anna"), back(server, "anna"), another(server, "anna");
     const auto logIn = [](TestClient& client, const char* run) {
@@ -285,7 +286,7 @@ TEST(Session, TheSameRunOfAClientTakesItsOwnPlaceBack) {
     EXPECT_TRUE(before.IsClosed());
 }
 
-TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
+TEST(Session, NoticesWaitForAbsentPlayers) {
     TestServer server;
     const auto told = [](TestClient& client) {
         std::vector<std::string> news;
@@ -305,16 +306,16 @@ TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
     }
     server.Step(1);
     TestClient again(server, "anna");
-    EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
+    EXPECT_THAT(told(again), ElementsAre()) << "she has already read them";
 }
 
 namespace {
-double longestTime = 0;  // that a world's clocks let pass at once
+double longestTime = 0;  // the longest time that a world's clock has advanced at once
 void Measure(Room&, double seconds) { longestTime = std::max(longestTime, seconds); }
 const RoomClock watch{Measure};
 }  // namespace
 
-TEST(Session, EachVisitBeginsAnew) {
+TEST(Session, EachVisitStartsAfresh) {
     longestTime = 0;
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
@@ -347,15 +348,15 @@ TEST(Session, EachVisitBeginsAnew) {
                          session.Find<Note>(), isDone),
               std::tuple(0, false, false, nullptr, true));
     EXPECT_EQ(visit(), "ben hears AnP");
-    EXPECT_LT(longestTime, 60) << "nothing happens in a world while nobody is there";
+    EXPECT_LT(longestTime, 60) << "time stops in empty worlds";
     EXPECT_EQ(record.health, record.GetMaxHitPoints());
     EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);
-    EXPECT_EQ(visit(), "ben hears PL AnP") << "from one into the same";
+    EXPECT_EQ(visit(), "ben hears PL AnP") << "she entered the same world again";
 }
 
-// Who was away finds all that has changed meanwhile.
-TEST(Session, BeginsWithAllThatTheMenuShows) {
+// The menu shows everything that changed while the player was away.
+TEST(Session, StartsWithEverythingTheMenuNeeds) {
     TestServer server;
     TestClient ann(server, "ann");
     const std::shared_ptr<Account> account = server.server->OpenAccount("ann");
@@ -378,7 +379,7 @@ TEST(Session, BeginsWithAllThatTheMenuShows) {
               "WV=105683 Wo=BEST");
 }
 
-TEST(Session, ADeedThatFailsKeepsNobodyFromTheirs) {
+TEST(Session, AFailingTaskDoesNotAffectTheOthers) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     bool isDone = false;

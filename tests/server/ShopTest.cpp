@@ -1,4 +1,4 @@
-// What the shop sells is paid for once; what it refuses costs nothing.
+// Purchases in the shop are paid for once, and refused ones cost nothing.
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/data/IapItems.h"
@@ -37,7 +37,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
+TEST_F(Shop, EveryPackGivesWhatWasRolledForItsPrice) {
     for (const auto& [category, packs] : ItemPacks::itemPacks)
         for (const ItemPack& each : packs) {
             SCOPED_TRACE(each.id);
@@ -71,8 +71,8 @@ TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
         }
 }
 
-// The client books by what it hears.
-TEST_F(Shop, APurchaseIsBookedByBothSides) {
+// The client updates its record only from these messages.
+TEST_F(Shop, BothSidesRecordAPurchase) {
     const auto pack = [](const char* id) { return Message("BIPack").Add(NetStrings::ItemPackId, id); };
     const BSONObject fertilizer(anna.Ask(Message("BcsU"), "BcsU")["2"]);
     Player().gems = 4600, Player().bc = 0;
@@ -90,7 +90,7 @@ TEST_F(Shop, APurchaseIsBookedByBothSides) {
         EXPECT_EQ(anna.Changes(purchase, {.counters = true, .words = true}), changes);
 }
 
-TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
+TEST_F(Shop, ARefusalHasAReasonAndCostsNothing) {
     const struct {
         const char *name, *pack;
         std::function<void(PlayerData&)> lacks;
@@ -123,7 +123,7 @@ TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
     }
 }
 
-TEST_F(Shop, KilledAfterAPurchaseTheServerRemembersBothOrNeither) {
+TEST_F(Shop, AKilledServerKeepsAPurchaseCompletelyOrNotAtAll) {
     const auto state = [&] { return std::pair(Player().gems, Player().GetCount(InventoryKey(LockSmall))); };
     const auto before = state();
     server.server->Save();
@@ -139,13 +139,13 @@ TEST_F(Shop, KilledAfterAPurchaseTheServerRemembersBothOrNeither) {
     EXPECT_TRUE(after == before || after == std::pair(before.first - 100, before.second + 1));
 }
 
-TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
+TEST_F(Shop, ByteCoinsOnlyBuyWhatIsOffered) {
     const BSONObject list = anna.Ask(Message("BcsU"), "BcsU");
     ASSERT_GT(list["Ct"].int32Value(), 0);
     for (int i = 0; i < list["Ct"].int32Value(); i++) {
         SCOPED_TRACE(i);
         const auto offer = RediDoreShopItem::FromBSON(list[std::to_string(i)].objectValue());
-        // The client's tests hold packs against what things can be used for.
+        // The client's tests check that the items in packs can be used.
         if (InventoryKey(offer.item).itemType == InventoryItemType::Consumable) {
             EXPECT_TRUE(IsInAPack(offer.item));
         }
@@ -167,7 +167,7 @@ TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
     }
 }
 
-TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
+TEST_F(Shop, AVideoOnATelevisionPaysItsViewerAndOwner) {
     TestClient bob(server, "bob");
     for (TestClient* client : {&anna, &bob}) {
         if (client == &bob) bob.LogIn();
@@ -181,20 +181,20 @@ TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
     PlayerData& viewer = server.server->OpenAccount("bob")->record;
     const int gems = viewer.gems, mine = Player().gems;
     for (int i = 0; i < ConfigData::maxDailyAdTVAds; i++) bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");
-    bob.Ask({Message("AdWFromU").Add(place)});  // one too many
+    bob.Ask({Message("AdWFromU").Add(place)});  // one more than allowed
     EXPECT_EQ(bob.Ask(Message("UFIPAT"), "UFIPAT")["DAdTVAds"].int32Value(), ConfigData::maxDailyAdTVAds);
     EXPECT_EQ(viewer.gems, gems + ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems);
     viewer.nextDailyAdsRefreshTime = BrindleTime::Get();
     bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");  // the next day
     const int earned = (ConfigData::maxDailyAdTVAds + 1) * ConfigData::adTVAdWatchRewardInGems;
     EXPECT_EQ(viewer.gems, gems + earned);
-    bob.Ask({Message("AdUC").Add(place)});  // it isn't his
+    bob.Ask({Message("AdUC").Add(place)});  // the television isn't his
     EXPECT_EQ(anna.Ask(Message("AdUC").Add(place), "AdUC")["GAmt"].int32Value(), earned);
     EXPECT_EQ(Player().gems, mine + earned);
     EXPECT_EQ(viewer.gems, gems + earned);
 }
 
-TEST_F(Shop, EachDayHasItsVideos) {
+TEST_F(Shop, TheNumberOfVideosIsLimitedEachDay) {
     const auto watchAll = [&] {
         const int gems = Player().gems;
         for (int i = 0; i <= ConfigData::maxDailyGemAds; i++) anna.Ask({Message("AdWFromShop")});  // one too many
@@ -206,7 +206,7 @@ TEST_F(Shop, EachDayHasItsVideos) {
     EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
 }
 
-TEST_F(Shop, ACagedSoulComesForAVideoWhateverIsNamed) {
+TEST_F(Shop, AVideoAtACagePaysASoulWhateverTheClientAsksFor) {
     anna.Enter("MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     const CollectableData wish(LockWorld, 99, InventoryItemType::Block);
@@ -216,7 +216,7 @@ TEST_F(Shop, ACagedSoulComesForAVideoWhateverIsNamed) {
     world.SetBlock(SpiritCage, world.playerStartPosition + Vector2i(1, 1));
     for (int i = 0; i < ConfigData::maxDailyAds; i++) anna.Ask(watched, "AdWForCustomReward");
     EXPECT_EQ(Player().GetCount(InventoryKey(CollectableLostSoulHalloween)), ConfigData::maxDailyAds);
-    EXPECT_EQ(anna.Changes(watched), "") << "one too many";
+    EXPECT_EQ(anna.Changes(watched), "") << "one more than allowed";
 }
 
 TEST_F(Shop, SlotsAndCoinsAreSoldForGems) {
@@ -242,8 +242,8 @@ TEST_F(Shop, SlotsAndCoinsAreSoldForGems) {
     }
 }
 
-// Nobody takes any money here, but what the store says is done is done once.
-TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
+// Nobody takes any money here, but each completed purchase must be delivered once.
+TEST_F(Shop, PurchasesFromTheStoreAreDeliveredOnce) {
     const Message done = Message("TransactionEnded").Add("S", true),
                   failed = Message("TransactionEnded").Add("S", false);
     const auto open = [&](const char* product) {
@@ -251,7 +251,7 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         return answers.at(0)["ID"].stringValue();
     };
     Player().vipEndTime = {};
-    EXPECT_EQ(anna.Changes(done), "") << "nothing was begun";
+    EXPECT_EQ(anna.Changes(done), "") << "no purchase was started";
     for (const char* notForMoney :
          {"byte_coin_01", "com.brindle.orvane.adreward01", "com.brindle.orvane.gems06", "nonsense"})
         EXPECT_EQ(open(notForMoney), "IAPError") << notForMoney;
@@ -265,17 +265,17 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         SCOPED_TRACE(product);
         if (const auto offer = IapItems::GetItemWithProductId(product).limitedOfferType;
             offer != LimitedOfferType::None) {
-            EXPECT_EQ(open(product), "IAPError") << "nobody has offered it";
+            EXPECT_EQ(open(product), "IAPError") << "it isn't offered to her";
             const DateTime now = BrindleTime::Get();
             Player().limitedOffersAvailable = {{offer, LimitedOfferStatus::Available, now, now.AddDays(1)}};
         }
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_EQ(anna.Changes(failed), "");
-        EXPECT_EQ(anna.Changes(done), "") << "it has failed";
+        EXPECT_EQ(anna.Changes(done), "") << "the purchase has failed";
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_THAT(anna.Changes(done, {.times = true}), testing::StartsWith(changes));
-        EXPECT_EQ(anna.Changes(done), "") << "twice";
-        EXPECT_EQ(open(product), "IAPError") << "on the same day";
+        EXPECT_EQ(anna.Changes(done), "") << "it was already delivered";
+        EXPECT_EQ(open(product), "IAPError") << "only once a day";
     }
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_EQ(open(cases[0].product), "TransactionStarted");
@@ -287,7 +287,7 @@ TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
                                            "RequestFreeItemPackAfterAd");
         return answer.ContainsKey("S") ? "given" : answer["ER"].stringValue();
     };
-    EXPECT_EQ(watch("WorldLock"), "NA") << "that one has its price";
+    EXPECT_EQ(watch("WorldLock"), "NA") << "this pack has a price";
     const int slots = std::exchange(Player().inventorySlots, 0);
     EXPECT_EQ(watch(), "InFULL");
     Player().inventorySlots = std::int16_t(slots);
@@ -303,7 +303,7 @@ TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
     }
 }
 
-TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
+TEST_F(Shop, ALimitedOfferRemindsOnceAndExpires) {
     const auto offer = LimitedOfferType::StarterVIP;
     const DateTime now = BrindleTime::Get();
     Player().limitedOffersAvailable = {{offer, LimitedOfferStatus::Available, now, now.AddDays(1)}};
@@ -312,12 +312,12 @@ TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
     };
     EXPECT_TRUE(isOpen());
     anna.Ask({Message("ClOS").Add(NetStrings::LimitedTimeOfferType, offer)});
-    EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has seen it";
+    EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has already seen it";
     BrindleTime::SetTimeOffset(now.AddDays(1.01), 0, 0);
     EXPECT_FALSE(isOpen());
 }
 
-TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
+TEST(LimitedOffers, AppearOneAfterAnother) {
     using enum LimitedOfferType;
     using Types = std::vector<LimitedOfferType>;
     TestServer server;
@@ -348,7 +348,7 @@ TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
     }
 }
 
-TEST_F(Shop, VIPsHaveGemsOnceADay) {
+TEST_F(Shop, VIPsGetGemsOnceADay) {
     const Message ask("DailyBonusGiveAway");
     EXPECT_EQ(anna.Changes(ask), "");
     EXPECT_TRUE(anna.Await("DailyBonusGiveAway").ContainsKey("ER"));

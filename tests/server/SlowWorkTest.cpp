@@ -1,10 +1,10 @@
-// What would hold up the server is done beside it.
+// Work that would hold up the server is done in another thread.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "localserver/SlowWork.h"
 
-TEST(SlowWork, EachTaskIsDoneAndFollowedOnceInItsTurn) {
+TEST(SlowWork, EachTaskIsDoneOnceAndInOrder) {
     SlowWork work;
     std::string done;
     for (const char* round : {"abc", "de"}) {

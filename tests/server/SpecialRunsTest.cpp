@@ -1,5 +1,4 @@
-// Runs through worlds that the server puts together: what they cost, who wins there, and that nobody gains what he
-// hasn't earned.
+// Runs through worlds that the server generates: what they cost, who wins, and that nobody gets undeserved rewards.
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Happenings.h"
@@ -36,7 +35,7 @@ protected:
                         .Add("a", 0)
                         .Add("d", 0)});
     }
-    // The server lets nobody jump: it takes a while.
+    // Moves step by step, as the server doesn't allow jumps.
     void FlyTo(TestClient& client, Vector2i p) {
         while (server.server->FindSession(client.playerId)->MapPoint() != p) MoveTo(client, p);
     }
@@ -54,7 +53,7 @@ protected:
             if (const BSONObject news = client.Await("SWD"); news["SWDe"].int32Value() == event) return news;
         throw std::runtime_error("that didn't happen");
     }
-    // Beside the entrance of MEADOW, where the client is.
+    // In MEADOW, next to the entrance, where the client is.
     void OpenPortal(TestClient& client, BlockType type, const char* opens) {
         World& meadow = server.server->FindRoom("MEADOW")->world;
         const Vector2i p = meadow.playerStartPosition + Vector2i{1, 0};
@@ -65,7 +64,7 @@ protected:
     void Stand(const TestClient& client, Vector2i p) {
         server.server->FindSession(client.playerId)->position = {float(p.x) * tileSize, (float(p.y) - 0.5f) * tileSize};
     }
-    static void JoinClan(PlayerData& player) {  // as one of its best
+    static void JoinClan(PlayerData& player) {  // at the highest level
         player.clanId = 7;
         player.clanMemberRank = ClanMemberRank::Member;
         player.clanMemberLevel = 10;
@@ -77,13 +76,13 @@ protected:
 };
 }  // namespace
 
-TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
-    ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
+TEST_F(SpecialRuns, ARaceIsOnlyWonBehindTheFinishingLine) {
+    ServerOption::Set("--wait", "1");  // gives the second player time to join, even on a busy machine
     TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&anna, &ben}) {
-        EXPECT_NE(Ask(*each), 0);  // its name alone is no way in
+        EXPECT_NE(Ask(*each), 0);  // knowing the name isn't enough
         each->Enter("HANGAR");
-        EXPECT_NE(Ask(*each), 0);  // nor is the hangar, far from the counter
+        EXPECT_NE(Ask(*each), 0);  // nor is being in the hangar, away from the counter
         MoveTo(*each, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
         ASSERT_EQ(Ask(*each), 0);
     }
@@ -99,14 +98,14 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         client.Ask({Message("JRF").Add(p)});
         return AwaitRun(client, 4);
     };
-    EXPECT_EQ(AwaitRun(anna, 1)["WCSD"].int32ListValue().at(2), line.x) << "how far it is";
+    EXPECT_EQ(AwaitRun(anna, 1)["WCSD"].int32ListValue().at(2), line.x) << "the length of the race";
     const BSONObject begun = AwaitRun(anna, 2);
     EXPECT_EQ(begun["fIDs"].stringListValue().size(), 2u);
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::JetRaceForcefieldStart))
         EXPECT_TRUE(As<IDisappearingBlock>(world.GetWorldItemData(p))->isOpen);
 
     EXPECT_FALSE(finish(anna, start)["S"].boolValue());
-    EXPECT_FALSE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());  // from afar
+    EXPECT_FALSE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());  // too far away
     anna.Ask({Message("JRA").Add(gate)});
     const BlockType token = ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(world.GetBlockType(gate));
     EXPECT_EQ(Held(server, anna, token), 0);
@@ -128,14 +127,14 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     server.server->FindAccount(anna.playerId)->record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("race"), 0);
     EXPECT_EQ(anna.Changes(arrive, {.counters = true}),
               "anna: JetRaceCrestGold 0 > 1, achievementCurrentValues[46] 0 > 1, racetrackQuestStepProgress 0 > 1");
-    EXPECT_EQ(anna.Changes(arrive), "") << "once is enough";
+    EXPECT_EQ(anna.Changes(arrive), "") << "only once";
     EXPECT_EQ(server.server->FindAccount(ben.playerId)->record.jetRaceDailyRunsCount, 1);
 
     for (TestClient* each : {&anna, &ben}) each->Enter("HANGAR");
     EXPECT_TRUE(server.server->runs.empty());
 }
 
-TEST_F(SpecialRuns, TenAreInARunEvenWhenMoreAskAtOnce) {
+TEST_F(SpecialRuns, TenPlayersAtMostShareARun) {
     std::vector<std::unique_ptr<TestClient>> clients;
     for (int i = 0; i < 12; i++) {
         TestClient& client = *clients.emplace_back(std::make_unique<TestClient>(server, "player" + std::to_string(i)));
@@ -148,7 +147,7 @@ TEST_F(SpecialRuns, TenAreInARunEvenWhenMoreAskAtOnce) {
     EXPECT_THAT(sizes, testing::ElementsAre(10u, 2u));
 }
 
-TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
+TEST_F(SpecialRuns, TheNetherOpensItsExitForAllKeys) {
     TestClient anna{server, "anna"};
     anna.LogIn();
     PlayerData& record = server.server->FindAccount(anna.playerId)->record;
@@ -177,7 +176,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
             Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
             enemies.Strike(enemy, &session, enemy.body.health);
             const BSONObject beaten = AwaitRun(anna, 8);
-            EXPECT_FALSE(beaten.ContainsKey(NetStrings::HealthBarValue)) << "she is no vampire";
+            EXPECT_FALSE(beaten.ContainsKey(NetStrings::HealthBarValue)) << "she isn't a vampire";
             found += beaten["GAmt"].int32Value();
             experience += beaten["XP"].int32Value();
             record.health--;
@@ -196,7 +195,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
             EXPECT_EQ(shown["WiB"]["isOpen"].boolValue(), keys == 5);
             if (keys == 5) AwaitRun(anna, 5);
         }
-        EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "from afar";
+        EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "too far away";
         EXPECT_EQ(record.gems, gems);
         EXPECT_TRUE(leave(exit));
         EXPECT_EQ(record.gems, gems + found);
@@ -207,7 +206,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     EXPECT_TRUE(server.server->runs.empty());
 }
 
-TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
+TEST_F(SpecialRuns, TheDeepNetherOpensItsExitWhenAllEnemiesAreBeaten) {
     TestClient anna{server, "anna", "MEADOW"};
     PlayerData& record = server.server->FindAccount(anna.playerId)->record;
     const InventoryKey scroll(BlockType::ConsumableBloodScroll);
@@ -229,25 +228,25 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     };
     EXPECT_EQ(session.room->world.aiEnemyState, AIEnemyActionState::Active);
     EXPECT_FALSE(session.room->world.DoesPlayerHaveRightToModifyMapPoint(exit - Vector2i{0, 1}, &record))
-        << "no short cuts";
+        << "there are no short cuts";
     FlyTo(anna, exit);
     for (int i = 0; i < 50; i++)
         Happenings::Tell(&Happenings::killed, session, AIEnemyType::LaboratoryBossProjectileA, 0);
-    EXPECT_THAT(session.room->world.collectables, testing::IsEmpty()) << "shots have no soul";
+    EXPECT_THAT(session.room->world.collectables, testing::IsEmpty()) << "shots don't leave souls";
     int beaten = 0;
-    Random::Seed(1);  // one in four leaves its soul
+    Random::Seed(1);  // one in four enemies leaves a soul
     while (!enemies.All().empty()) {
         Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
         const bool isLast = !enemy.body.Kind().IsShot() && ++beaten == figures[1];
         const int id = enemy.body.id;
         if (beaten == 1 || isLast) {
-            EXPECT_FALSE(leave()) << "one is left";
+            EXPECT_FALSE(leave()) << "one enemy is left";
         }
         if (Enemy* still = enemies.Find(id)) enemies.Strike(*still, &session, still->body.health);
     }
-    EXPECT_EQ(beaten, 20) << "in each room but the first";
+    EXPECT_EQ(beaten, 20) << "one in each room except the first";
     EXPECT_EQ(beaten, figures[1]);
-    EXPECT_EQ(AwaitRun(anna, 8)["TID"].stringValue(), anna.playerId) << "it is counted";
+    EXPECT_EQ(AwaitRun(anna, 8)["TID"].stringValue(), anna.playerId) << "victories are counted";
     for (bool isOpen = false; !isOpen;) {
         const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
         isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
@@ -257,15 +256,15 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     AwaitRun(anna, 5);
     const InventoryKey prize = InventoryKey::IntToInventoryKey(figures[2]);
     const int most = ConfigData::GetMaxItemsPerSlot(prize);
-    record.AddItemToInventory(prize, most - figures[3] + 1);  // one too many for her bag
+    record.AddItemToInventory(prize, most - figures[3] + 1);  // one more than her inventory can hold
     EXPECT_THAT(anna.Changes(Message("DNE").Add(exit), {.words = true}),
                 testing::AllOf(testing::HasSubstr("ShardNether 997 > 999;"), testing::HasSubstr("Amount=2")))
-        << "she hears what she gets";
-    EXPECT_GT(record.xpAmount, figures[4]) << "for the enemies, too";
-    EXPECT_EQ(anna.Changes(Message("DNE").Add(exit)), "") << "once";
+        << "the message contains what she gets";
+    EXPECT_GT(record.xpAmount, figures[4]) << "enemies bring experience, too";
+    EXPECT_EQ(anna.Changes(Message("DNE").Add(exit)), "") << "only once";
 }
 
-TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherWhileItsEventRuns) {
+TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherDuringItsEvent) {
     const DateTime event = EventDates::GetEventStartDateTime(WorldRandomEventType::NetherBossWraith);
     for (const bool isEvent : {true, false}) {
         BrindleTime::SetTimeOffset(event.AddSeconds(isEvent ? 60 : -60), 0, 0);
@@ -277,13 +276,13 @@ TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherWhileItsEventRuns) {
             return each.second.body.enemyType == AIEnemyType::NetherBossWraith;
         };
         EXPECT_EQ(std::ranges::any_of(enemies, isBoss), isEvent);
-        AwaitRun(anna, 2);  // else the next one would join it
+        AwaitRun(anna, 2);  // otherwise the next player would join this run
     }
 }
 
-TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
+TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsHaveToLeave) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
-    ServerOption::Set("--wait", "1");  // she has to pay before it begins, also on a busy machine
+    ServerOption::Set("--wait", "1");  // gives her time to pay, even on a busy machine
     TestClient anna{server, "anna"}, ben{server, "ben"}, cleo{server, "cleo"};
     const auto tells = [](TestClient& client, const char* key) {
         for (int i = 0; i < 50; i++)
@@ -296,7 +295,7 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     for (TestClient* each : {&anna, &ben, &cleo}) {
         each->LogIn();
         each->Enter("HALLOWEENCASTLE");
-        EXPECT_NE(Ask(*each, "THEBLACKTOWER"), 0);  // Igor stands further on
+        EXPECT_NE(Ask(*each, "THEBLACKTOWER"), 0);  // Igor is further away
         MoveTo(*each, server.server->FindRoom("HALLOWEENCASTLE")->world.playerStartPosition + Vector2i{4, 0});
         ASSERT_EQ(Ask(*each, "THEBLACKTOWER"), 0);
     }
@@ -310,7 +309,7 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     EXPECT_EQ(BSONObject(cleo.Ask(souls, "RIi")[NetStrings::removeItem])["Amount"].int32Value(), prices[0].amount);
     cleo.Ask({souls});
     EXPECT_EQ(Held(server, cleo, prices[0].blockType), 1);
-    EXPECT_TRUE(tells(ben, "WRESS"));  // he has never said how he pays
+    EXPECT_TRUE(tells(ben, "WRESS"));  // he hasn't chosen how to pay
 
     const World& tower = server.server->FindSession(anna.playerId)->room->world;
     for (TestClient* each : {&anna, &cleo}) {
@@ -321,21 +320,21 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         Room& room = *server.server->FindSession(each->playerId)->room;
         std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
         std::ranges::sort(boxes, {}, &Vector2i::y);
-        boxes.erase(boxes.begin());  // nobody needs those on the way
+        boxes.erase(boxes.begin());  // boxes on the way aren't needed
         for (const Vector2i box : boxes) {
-            EXPECT_EQ(experience, before) << "there are more above";
+            EXPECT_EQ(experience, before) << "there are more boxes higher up";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + won && MonotonicSeconds() < end;)
             each->Ask();
         RoomClock::RunAll(room);
-        EXPECT_EQ(experience, before + won) << "once";
+        EXPECT_EQ(experience, before + won) << "only once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(SpecialRuns, WhoIsCutOffWhileIgorAsksIsAskedAgainAndOpensNothingBefore) {
+TEST_F(SpecialRuns, AfterALostConnectionIgorHasToBePaidBeforeOpeningBoxes) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
     TestClient anna{server, "anna", "HALLOWEENCASTLE"};
     MoveTo(anna, server.server->FindRoom("HALLOWEENCASTLE")->world.playerStartPosition + Vector2i{4, 0});
@@ -344,7 +343,7 @@ TEST_F(SpecialRuns, WhoIsCutOffWhileIgorAsksIsAskedAgainAndOpensNothingBefore) {
     anna.Await("QP");
     TestClient again{server, anna};
     Room& tower = server.server->runs.front();
-    server.Pass(tower, 1), server.Pass(tower, 1);  // it begins without her
+    server.Pass(tower, 1), server.Pass(tower, 1);  // the run begins without her
     again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
     Begin(again, "THEBLACKTOWER");
     const Vector2i box = tower.world.GetMapPointsOfBlockType(BlockType::GiftBox).at(0);
@@ -362,8 +361,8 @@ TEST_F(SpecialRuns, WhoIsCutOffWhileIgorAsksIsAskedAgainAndOpensNothingBefore) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-// What a screen has promised to the member of a clan; the client books what the answer says.
-TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
+// Members see a bonus on the screen. The client uses the amount in the answer.
+TEST_F(SpecialRuns, ClanMembersGetMoreExperience) {
     TestClient anna{server, "anna", "MEADOW"};
     PlayerData& record = server.server->FindAccount(anna.playerId)->record;
     JoinClan(record);
@@ -381,8 +380,8 @@ TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
     EXPECT_EQ(record.xpAmount, before + told);
 }
 
-// Who falls for good keeps nothing, unless a perk saves some of it.
-TEST_F(SpecialRuns, GemsOfTheNetherStayThereWithWhoFalls) {
+// Players who lose get no gems, unless a perk saves some.
+TEST_F(SpecialRuns, LosersLeaveTheirGemsInTheNether) {
     for (const bool isRescuer : {false, true}) {
         SCOPED_TRACE(isRescuer);
         TestClient anna{server, isRescuer ? "anna" : "berta", "MEADOW"};
@@ -415,11 +414,11 @@ TEST_F(SpecialRuns, GemsOfTheNetherStayThereWithWhoFalls) {
         EXPECT_EQ(AwaitRun(anna, 3)["GamtT"].int32Value(), kept);
         EXPECT_EQ(record.gems, before + kept);
         anna.Enter("MEADOW");
-        EXPECT_EQ(record.gems, before + kept) << "she has lost already";
+        EXPECT_EQ(record.gems, before + kept) << "she has already lost";
     }
 }
 
-TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
+TEST_F(SpecialRuns, BeatingTheLaboratorysBossIsRewarded) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     TestClient anna{server, "anna", "MEADOW"};
     Session& session = *server.server->FindSession(anna.playerId);
@@ -431,13 +430,13 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     session.room->world.SetBlock(BlockType::BluePortal, portal);
     const auto isLetIn = [&] { return Ask(anna, "SECRETBASE") == 0; };
     account.Add(particle, 1);
-    EXPECT_FALSE(isLetIn()) << "the portal is shut";
+    EXPECT_FALSE(isLetIn()) << "the portal is closed";
     anna.Ask({Message("ABP").Add(portal)});
     account.Remove(particle, 1);
-    EXPECT_FALSE(isLetIn()) << "with 19 particles";
+    EXPECT_FALSE(isLetIn()) << "she has only 19 particles";
     account.Add(particle, 2);
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16), 0, 0);
-    EXPECT_FALSE(isLetIn()) << "it is open in August only";
+    EXPECT_FALSE(isLetIn()) << "it is only open in August";
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     ASSERT_TRUE(isLetIn());
     Begin(anna, "SECRETBASE");
@@ -456,9 +455,9 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     BeatAll(session);
     AwaitRun(anna, 4);
     const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
-    EXPECT_EQ(account.record.xpAmount, experience + int(std::lround(1.05 * forBoss)) + 1050) << "as a clan's member";
+    EXPECT_EQ(account.record.xpAmount, experience + int(std::lround(1.05 * forBoss)) + 1050) << "with her clan's bonus";
     server.Pass(*session.room, 1);
-    EXPECT_TRUE(enemies.All().empty()) << "he comes once";
+    EXPECT_TRUE(enemies.All().empty()) << "the boss appears only once";
     EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());
     EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);
     for (const Achievement each : {Achievement::LabSpeedRun, Achievement::LabSoloRun})
@@ -469,11 +468,11 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     TestClient again{server, "anna"};
     again.LogIn();
     EXPECT_EQ(server.server->FindAccount(again.playerId)->record.GetCount(particle), 21)
-        << "the last room has gone with the server, and she had opened nothing there";
+        << "the room was lost with the server, and she hadn't opened anything in it";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(SpecialRuns, ALaboratoryIsAlsoWonByWhoLostHisConnection) {
+TEST_F(SpecialRuns, ALaboratoryCanBeWonWhileDisconnected) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     ServerOption::Set("--wait", "1");
     TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
@@ -505,26 +504,26 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     TestClient anna{server, "anna"};
     anna.LogIn();
     PlayerData& record = server.server->FindAccount(anna.playerId)->record;
-    record.accountAge = {};  // newcomers have some for nothing
+    record.accountAge = {};  // newcomers have some free races
     record.gems = 799;
     for (const int fee : {300, 0}) {
         anna.Enter("HANGAR");
         MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
         record.playerCostumeType = PlayerCostumeType::Werewolf;
-        ASSERT_NE(Ask(anna), 0) << "no werewolf flies";
+        ASSERT_NE(Ask(anna), 0) << "werewolves can't take part";
         record.playerCostumeType = PlayerCostumeType::None;
-        ASSERT_EQ(Ask(anna) == 0, fee > 0) << "499 gems are too few for the second";
+        ASSERT_EQ(Ask(anna) == 0, fee > 0) << "the second race costs more than 499 gems";
         if (fee == 0) break;
         Begin(anna);
         EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
         EXPECT_EQ(record.gems, 799 - fee);
     }
     BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromDays(1), 0, 0);
-    EXPECT_EQ(Ask(anna), 0) << "another day, another first race";
+    EXPECT_EQ(Ask(anna), 0) << "on the next day the first race is cheaper again";
 }
 
-// Clients tell when it has caught their player. One was changed, and never does.
-TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
+// Clients report when the saw has caught their player. A manipulated one never does.
+TEST_F(SpecialRuns, PlayersBehindTheSawLose) {
     ServerOption::Set("--wait", "1");
     TestClient anna{server, "anna", "HANGAR"}, ben{server, "ben", "HANGAR"};
     for (TestClient* each : {&anna, &ben}) {
@@ -535,16 +534,16 @@ TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
     for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
     Room& room = server.server->runs.front();
     const Course& race = *room.Find<Course>();
-    // Without a step of the server: with each of them the machine's time passes, too.
+    // Only the run's clock advances, as a step of the server would add real time.
     const auto pass = [&](int seconds) {
         for (int i = 0; i < 4 * seconds; i++) server.Pass(room, 0.25);
         return race.OnTheWay().size();
     };
-    EXPECT_EQ(pass(5), 2u) << "it has hardly begun";
+    EXPECT_EQ(pass(5), 2u) << "it has only just begun";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(30), 0, 0);
     Stand(ben, {race.kind->way.to, 6});
-    EXPECT_EQ(pass(2), 2u) << "her news may be late";
-    for (int i = 0; i < 4; i++) {  // who is silent may be ahead
+    EXPECT_EQ(pass(2), 2u) << "her position may arrive late";
+    for (int i = 0; i < 4; i++) {  // without news she could be ahead of the saw
         anna.Ask();
         pass(1);
     }
@@ -554,11 +553,11 @@ TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
     TestClient again{server, ben};
     again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
     Begin(again);
-    EXPECT_EQ(pass(4), 1u) << "he has lost his connection, and stands at the entrance: for him it begins anew";
+    EXPECT_EQ(pass(4), 1u) << "after a lost connection he starts again at the entrance";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(SpecialRuns, ARaceThatEndsWithTheServerHasNotBeen) {
+TEST_F(SpecialRuns, ARaceInterruptedByARestartDoesNotCount) {
     TestClient anna{server, "anna", "HANGAR"};
     server.server->FindAccount(anna.playerId)->record.accountAge = {};
     MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
@@ -573,10 +572,10 @@ TEST_F(SpecialRuns, ARaceThatEndsWithTheServerHasNotBeen) {
     EXPECT_EQ(std::pair(record.gems, record.jetRaceDailyRunsCount), std::pair(4000, 0));
 }
 
-// Whoever strikes: his friends have as much of it, who has fallen has nothing, and nobody is paid twice.
-TEST_F(SpecialRuns, FriendsWinTheSame) {
+// Whoever hits the enemies, friends get the same rewards. Players who have lost get nothing, and nobody is paid twice.
+TEST_F(SpecialRuns, FriendsGetTheSameRewards) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
-    ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
+    ServerOption::Set("--wait", "1");  // gives the second player time to join, even on a busy machine
     using Purse = std::map<std::string, int>;
     const auto held = [](const Session& session) {
         const PlayerData& record = session.account->record;
@@ -638,7 +637,7 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             BeatAll(annas);
             openBoxes();
         } else {
-            openBoxes();  // before the way out
+            openBoxes();  // before the exit
             for (const CollectableData& each : std::vector(world.collectables))
                 if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);
             const Vector2i exit = world.GetMapPointsOfBlockType(exitBlock).at(0);
@@ -664,8 +663,8 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-// He has nothing to lose any more, and walks about. The exit opens with the last key.
-TEST_F(SpecialRuns, WhoHasLostKeepsNothingFromHisFriends) {
+// Ben has lost but still walks about, and picks up the last key, which opens the exit.
+TEST_F(SpecialRuns, FindingsOfALoserCountForFriends) {
     ServerOption::Set("--wait", "1");
     TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&anna, &ben}) ASSERT_EQ(Ask(*each, "NETHERWORLD"), 0);
@@ -684,11 +683,11 @@ TEST_F(SpecialRuns, WhoHasLostKeepsNothingFromHisFriends) {
     anna.Ask({Message("NWE").Add(exit)});
     const BSONObject end = AwaitRun(anna, 4);
     ASSERT_TRUE(end["S"].boolValue());
-    EXPECT_GT(end["GamtT"].int32Value(), 150) << "the treasure counts, too";
+    EXPECT_GT(end["GamtT"].int32Value(), 150) << "the treasure is included";
 }
 
-// Before it begins nobody can lose, however often he falls; and each death is a notice on his friends' displays.
-TEST_F(SpecialRuns, NobodyDiesMoreOftenThanHeHasLives) {
+// Before the run begins nobody can lose, however often they die, and friends are told about each death.
+TEST_F(SpecialRuns, DeathsBeforeTheStartAreLimited) {
     ServerOption::Set("--wait", "15");
     TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&anna, &ben}) ASSERT_EQ(Ask(*each, "NETHERWORLD"), 0);
@@ -700,12 +699,12 @@ TEST_F(SpecialRuns, NobodyDiesMoreOftenThanHeHasLives) {
     anna.Ask();
     EXPECT_THAT(anna.Heard(), testing::AllOf(testing::ContainsRegex("SWD.*SWD"),
                                              testing::Not(testing::ContainsRegex("SWD.*SWD.*SWD"))))
-        << "then he only falls";
+        << "further deaths aren't reported";
 }
 
-TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
+TEST_F(SpecialRuns, TrainingRacesHaveNoRewards) {
     TestClient anna{server, "anna", "MEADOW"};
-    server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some races for nothing
+    server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some free races
     OpenPortal(anna, BlockType::JetRaceGroupPortal, "JANGP");
     ASSERT_EQ(Ask(anna), 0);
     EXPECT_EQ(server.Changes([&] { Begin(anna), AwaitRun(anna, 2); }), "anna: races today 0 > 1, races 0 > 1");
@@ -721,16 +720,16 @@ TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
               "");
 }
 
-// The price is taken inside; whoever has spent it on the way there is no runner.
-TEST_F(SpecialRuns, NobodyRunsWhoCannotPayInside) {
+// The price is due inside. Players who have spent it on the way can't take part.
+TEST_F(SpecialRuns, PlayersWhoCannotPayInsideDoNotTakePart) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     TestClient anna{server, "anna"};
     anna.LogIn();
     Account& account = *server.server->FindAccount(anna.playerId);
-    account.record.accountAge = {};  // newcomers have some races for nothing
+    account.record.accountAge = {};  // newcomers have some free races
     struct Case {
         const char* world;
-        BlockType price;  // or gems
+        BlockType price;  // None: gems
         int amount;
     };
     const Case cases[] = {{"NETHERWORLD", BlockType::ConsumableRedScroll, 1},

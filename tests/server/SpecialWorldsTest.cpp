@@ -1,4 +1,4 @@
-// Every world that the server puts together must be one that a player can finish.
+// A player must be able to finish every world that the server generates.
 #include "base/EnumNames.h"
 #include "localserver/Course.h"
 #include "localserver/answers/RunEnemies.h"
@@ -14,7 +14,7 @@
 #include "tests/server/TestClient.h"
 
 namespace {
-constexpr int manyWorlds = 12;  // 200 were tried
+constexpr int manyWorlds = 12;  // 200 were tried once
 
 const CourseKind& CourseOf(WorldType type) {
     for (const CourseKind* kind : Entered<CourseKind>::All())
@@ -38,7 +38,7 @@ std::string Drawn(const World& world, int fromX, int toX) {
     return all;
 }
 
-// Who flies needs two tiles of height, and keeps away from what hurts.
+// Where a player can fly: two free tiles above each other, away from anything dangerous.
 std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
     const auto isFree = [&](Vector2i p) {
         for (const int up : {0, 1}) {
@@ -62,7 +62,7 @@ std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
     return seen;
 }
 
-// An avatar jumps two rows high, and three columns far; platforms let it through from below. It keeps off hot ground.
+// An avatar jumps two rows up and three columns far. It can jump through platforms from below, and avoids hot ground.
 class Walker {
 public:
     explicit Walker(const World& world) : Walker(world, world.playerStartPosition) {}
@@ -105,7 +105,7 @@ private:
 };
 }  // namespace
 
-TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
+TEST(SpecialWorlds, EveryNetherHasReachableKeysAndTreasures) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
         const auto world = Make(CourseOf(WorldType::NetherWorld));
@@ -123,7 +123,7 @@ TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
     }
 }
 
-TEST(SpecialWorlds, EachVendorStandsSomewhere) {
+TEST(SpecialWorlds, EveryVendorIsInSomeWorld) {
     std::set<VendorNPCCatalog> sold;
     const auto look = [&](const World& world) {
         world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
@@ -141,7 +141,7 @@ TEST(SpecialWorlds, EachVendorStandsSomewhere) {
     for (const auto& [catalog, data] : VendorCatalogs::catalogs) EXPECT_TRUE(sold.contains(catalog)) << int(catalog);
 }
 
-TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {
+TEST(SpecialWorlds, TheExitOfEveryDeepNetherCanBeReached) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
         const auto world = Make(CourseOf(WorldType::DeepNether));
@@ -150,7 +150,7 @@ TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {
     }
 }
 
-TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
+TEST(SpecialWorlds, EveryRoomOfALaboratoryCanBeCrossed) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
         const auto world = Make(CourseOf(WorldType::SecretBaseLaboratory));
@@ -174,11 +174,11 @@ TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
             auto& box = *As<IGiftBox>(world->GetWorldItemData(p));
             gifts.insert(fmt::format("{} of {}", box.GetTakeAmount(), box.itemAmount));
         }
-        EXPECT_THAT(gifts, testing::ElementsAre("1 of 10", "2 of 20", "5 of 50")) << "for each of a group";
+        EXPECT_THAT(gifts, testing::ElementsAre("1 of 10", "2 of 20", "5 of 50")) << "for groups of any size";
     }
 }
 
-TEST(SpecialWorlds, NobodyTakesThemToPieces) {
+TEST(SpecialWorlds, TheyCannotBeDugUp) {
     ConfigData::InitConfigData();
     const PlayerData player;
     for (const CourseKind* kind : Entered<CourseKind>::All()) {
@@ -198,7 +198,7 @@ TEST(SpecialWorlds, EveryTowerCanBeClimbed) {
     }
 }
 
-TEST(SpecialWorlds, EveryRaceLeadsPastItsGatesToTheFinish) {
+TEST(SpecialWorlds, EveryRaceCanBeFlownThroughItsGatesToTheFinish) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
         const auto world = Make(CourseOf(WorldType::JetRace));
@@ -221,8 +221,8 @@ TEST(SpecialWorlds, EveryRaceLeadsPastItsGatesToTheFinish) {
     }
 }
 
-// Else nobody comes into the next room.
-TEST(SpecialWorlds, EachMachineOfALaboratoryIsWithinAFistsReach) {
+// Otherwise nobody could reach the next room.
+TEST(SpecialWorlds, EveryLaboratoryMachineIsWithinReach) {
     TestServer server;
     for (int i = 0; i < manyWorlds; i++) {
         Room& room = Course::Find(*server.server, CourseOf(WorldType::SecretBaseLaboratory));
@@ -232,7 +232,7 @@ TEST(SpecialWorlds, EachMachineOfALaboratoryIsWithinAFistsReach) {
         for (const auto& [id, enemy] : room.Of<Enemies>().All()) {
             const Vector2i p = enemy.body.way.Tile();
             EXPECT_EQ(room.world.GetBlockType(p), BlockType::None);
-            const auto comesBy = [&](const Walker& walker) {  // they go to and fro
+            const auto comesBy = [&](const Walker& walker) {  // enemies walk to and fro
                 constexpr int around = 8;
                 bool isMet = false;
                 for (int x = p.x - around; x <= p.x + around; x++) isMet |= walker.Reaches({x, p.y});
@@ -245,7 +245,7 @@ TEST(SpecialWorlds, EachMachineOfALaboratoryIsWithinAFistsReach) {
     }
 }
 
-TEST(SpecialWorlds, ALaboratoryOpensRoomAfterRoom) {
+TEST(SpecialWorlds, ALaboratoryOpensRoomByRoom) {
     TestServer server;
     TestClient anna{server, "anna", "MEADOW"};
     Session& session = *server.server->FindSession(anna.playerId);
@@ -266,6 +266,6 @@ TEST(SpecialWorlds, ALaboratoryOpensRoomAfterRoom) {
         for (std::size_t i = 0; i < exits.size() - 1; i++) empty += run.LeftOf(int(i)) == 0;
         EXPECT_EQ(open(), empty);
     }
-    EXPECT_EQ(run.total, run.killed + 1) << "the boss is counted before he comes";
+    EXPECT_EQ(run.total, run.killed + 1) << "the boss counts before it appears";
     session.room = meadow;
 }

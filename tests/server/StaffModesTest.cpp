@@ -1,4 +1,4 @@
-// What staff may be and do without anybody knowing, and what nobody else may.
+// What staff can do in disguise or unseen, and what others can't do.
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Staff.h"
 #include "model/bson/SimpleBSON.h"
@@ -37,7 +37,7 @@ protected:
     static int Join(TestClient& client, const std::string& world) {
         return client.Ask(Message("TTjW").Add("W", world), "TTjW")["JR"].int32Value();
     }
-    // Everything that Ben has received since the last time.
+    // All messages that Ben has received since the last call.
     std::vector<BSONObject> News() {
         std::vector<BSONObject> news = ben.Ask();
         for (const BSONObject& later : ben.Ask()) news.push_back(later);
@@ -60,7 +60,7 @@ const BSONObject* Find(const std::vector<BSONObject>& news, std::string_view id)
 }
 }  // namespace
 
-TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
+TEST_F(StaffModes, NobodyRecognisesDisguisedOrHiddenStaff) {
     ann.Ask({Disguise("Stranger")});
     ben.Enter("MEADOW");
     ann.Enter("MEADOW");
@@ -69,7 +69,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     ASSERT_TRUE(portrait);
     EXPECT_EQ((*portrait)[NetStrings::Username].stringValue(), "Stranger");
     EXPECT_EQ((*portrait)[NetStrings::PlayerAdminStatusKey].int32Value(), 0);
-    EXPECT_EQ((*portrait)["pCI"].int32Value(), 0) << "her clan's number would tell";
+    EXPECT_EQ((*portrait)["pCI"].int32Value(), 0) << "her clan's id would give her away";
 
     const auto speak = Message("WCM").Add("msg", "hello");
     const auto walk = Message("mP").Add("x", 12.0).Add("y", 11.0).Add("a", 1).Add("d", 1);
@@ -88,7 +88,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
         EXPECT_FALSE(Knows(news, secret)) << secret;
 
-    // Whoever comes meanwhile doesn't see her either.
+    // A player who arrives now doesn't see her either.
     Join(cid, "MEADOW");
     cid.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
     EXPECT_FALSE(Knows(cid.Ask({Message("rOP")}), "Stranger"));
@@ -97,7 +97,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
 
     News();
 
-    // And back.
+    // She becomes visible again.
     ann.Ask({Ghost(false)});
     EXPECT_EQ(ben.Await("AnP")[NetStrings::Username].stringValue(), "Stranger");
     ann.Ask({Disguise("")});
@@ -107,7 +107,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
               std::tuple("Annabel", true, "ANNAL"));
 }
 
-TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
+TEST_F(StaffModes, OthersSeeEachChangeAsIntended) {
     for (TestClient* each : {&ben, &ann}) each->Enter("MEADOW"), each->Ask({Message("RtP")});
     RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
     const Message name("PlayerNameUpdate");
@@ -146,13 +146,13 @@ TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
     }
 }
 
-// What a disguised player leaves behind, and what friends may ask about her from afar.
-TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
+// Covers what a disguised player leaves behind, and what friends can find out from elsewhere.
+TEST_F(StaffModes, ThingsDoneInDisguiseShowTheOtherName) {
     ben.Enter("ELSEWHERE");
     ann.Ask({Disguise("Stranger")});
     ann.Enter("MEADOW");
     const auto whisper = Message("PCM").Add("TID", ann.playerId).Add("msg", "where are you?");
-    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "for friends she is away";
+    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "friends believe that she is offline";
 
     const Vector2i beside = SessionOf(ann).MapPoint() + Vector2i(1, 1);
     SessionOf(ann).account->Add(InventoryKey(BlockType::LockWorld), 1);
@@ -163,19 +163,19 @@ TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
     news.push_back(ben.Ask(Message("GLRLPD").Add(Vector2i{0, 0}).Add("GLRLPDU", std::vector{ann.playerId}), "GLRLPD"));
     EXPECT_TRUE(Knows({ben.world}, "Stranger"));
     for (const char* secret : {"Annabel", "ANNAL", "The Annals"}) EXPECT_FALSE(Knows(news, secret)) << secret;
-    EXPECT_TRUE(ben.Ask(whisper, "PCM").ContainsKey("CmB")) << "here he sees her";
+    EXPECT_TRUE(ben.Ask(whisper, "PCM").ContainsKey("CmB")) << "in the same world he can see her";
     ben.Ask({Message("LW")});
-    EXPECT_TRUE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW")) << "she alone is there";
+    EXPECT_TRUE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW")) << "only she is there";
     ben.Enter("MEADOW");
 
-    // A world with nobody but the unseen is an empty one.
+    // A world in which everybody is hidden counts as empty.
     ann.Ask({Ghost(true)});
-    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "whom nobody sees isn't here";
+    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "hidden players can't be addressed";
     ben.Ask({Message("LW")});
     EXPECT_FALSE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW"));
 }
 
-TEST_F(StaffModes, AnOwnerSendsTheDisguisedAwayLikeAnybody) {
+TEST_F(StaffModes, AnOwnerCanBanDisguisedStaffLikeAnybodyElse) {
     ben.Enter("MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::LockWorld, SessionOf(ben).MapPoint() + Vector2i(1, 1), LayerType::Block,
@@ -183,23 +183,23 @@ TEST_F(StaffModes, AnOwnerSendsTheDisguisedAwayLikeAnybody) {
     ann.Enter("MEADOW");
     const auto ban = Message("BPl").Add("U", ann.playerId);
     ben.Ask({ban});
-    EXPECT_TRUE(SessionOf(ann).isInside) << "she is an admin, and everybody sees it";
+    EXPECT_TRUE(SessionOf(ann).isInside) << "she isn't in disguise, and admins can't be banned";
     ann.Ask({Disguise("Stranger")});
     ben.Ask({ban});
     EXPECT_EQ(ann.Await("KPl")["BPl"].int32Value(), 1);
     EXPECT_FALSE(SessionOf(ann).isInside);
-    EXPECT_EQ(Join(ann, "MEADOW"), 0) << "staff come back";
+    EXPECT_EQ(Join(ann, "MEADOW"), 0) << "staff may return";
 }
 
-TEST_F(StaffModes, ADisguiseIsSpeltLikeAName) {
+TEST_F(StaffModes, DisguisesFollowTheRulesForNames) {
     for (const char* name : {"<size=90>Boss", "x", "a;b~c"}) {
         ann.Ask({Disguise(name)});
         EXPECT_FALSE(RecordOf(ann).IsAdminOnUndercoverMode()) << name;
     }
 }
 
-// Each request of the staff, from a visitor and from a moderator, with all that one of them could want.
-TEST_F(StaffModes, OthersAreNotObeyed) {
+// Every staff request, sent by a visitor and by a moderator, with all the fields that one of them might need.
+TEST_F(StaffModes, OnlyStaffWithTheRightRankAreObeyed) {
     for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
     for (const AdminStatus rank : {AdminStatus::None, AdminStatus::Moderator}) {
         RecordOf(ben).playerAdminStatus = rank;
@@ -232,7 +232,7 @@ TEST_F(StaffModes, OthersAreNotObeyed) {
     EXPECT_EQ(Join(cid, "MEADOW"), 0);
 }
 
-TEST_F(StaffModes, OnlyStaffEnterAClosedWorld) {
+TEST_F(StaffModes, OnlyStaffCanEnterAClosedWorld) {
     constexpr int adminLocked = 6;
     ann.Enter("MEADOW");
     EXPECT_TRUE(ann.Ask(Message("LockWorld"), "LockWorld")["S"].boolValue());
@@ -243,7 +243,7 @@ TEST_F(StaffModes, OnlyStaffEnterAClosedWorld) {
     RecordOf(again).playerAdminStatus = AdminStatus::Moderator;
     EXPECT_EQ(Join(visitor, "MEADOW"), adminLocked);
     again.Enter("MEADOW");
-    EXPECT_TRUE(again.Ask(Message("RtP"), "LockWorld")["S"].boolValue()) << "she sees it when she comes";
+    EXPECT_TRUE(again.Ask(Message("RtP"), "LockWorld")["S"].boolValue()) << "she is told when she enters";
     EXPECT_TRUE(again.Ask(Message("UnlockWorld"), "UnlockWorld")["S"].boolValue());
     EXPECT_EQ(Join(visitor, "MEADOW"), 0);
 
@@ -253,7 +253,7 @@ TEST_F(StaffModes, OnlyStaffEnterAClosedWorld) {
     EXPECT_EQ(Join(visitor, hub), 0);
 }
 
-TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
+TEST_F(StaffModes, ATeleportTakesEffectAtOnceAndPreventsPickingUpItems) {
     ann.Enter("MEADOW");
     RecordOf(ann).playerAdminStatus = AdminStatus::Moderator;
     World& world = server.server->FindRoom("MEADOW")->world;
@@ -275,10 +275,10 @@ TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
     };
     EXPECT_FALSE(take());
     ann.Enter("MEADOW");
-    EXPECT_TRUE(take()) << "another visit";
+    EXPECT_TRUE(take()) << "on the next visit she can pick up items again";
 }
 
-TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
+TEST_F(StaffModes, StaffAreOnlySummonedIfTheyAllowIt) {
     RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
     for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
     cid.Enter("MEADOW");
@@ -291,12 +291,12 @@ TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
     EXPECT_EQ(cid.Heard(), "DoPSE");
     RecordOf(ben).adminWantsToGoGhostMode = true;
     EXPECT_TRUE(isCalled());
-    EXPECT_EQ(cid.Heard(), "") << "nobody sees him";
+    EXPECT_EQ(cid.Heard(), "") << "he is hidden";
     ben.Ask({Switch("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, false)});
     EXPECT_FALSE(isCalled());
 }
 
-TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
+TEST_F(StaffModes, OnlyAdminsHaveABanHammerAndItMustBeInHand) {
     const auto reopen = [&](std::set<std::string> admins) {
         server.server = nullptr;
         server.server = std::make_unique<Server>(Server::Options{.folder = server.folder, .port = 0, .admins = admins});
@@ -313,18 +313,18 @@ TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
     admin.Ask({strike(60)});
     EXPECT_FALSE(GameBanOf(*server.server, visitor.playerId));
     admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike(0)});
-    EXPECT_TRUE(SessionOf(visitor).isInside) << "its time isn't set";
+    EXPECT_TRUE(SessionOf(visitor).isInside) << "no time was chosen";
     admin.Ask({strike(60)});
     EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
 
     reopen({});
-    EXPECT_FALSE(server.server->FindAccount(admin.playerId)->record.IsStaff()) << "nor while she is away";
+    EXPECT_FALSE(server.server->FindAccount(admin.playerId)->record.IsStaff()) << "even while she is offline";
     TestClient former{server, "ann"};
     former.LogIn();
     EXPECT_EQ(RecordOf(former).GetCount(hammer), 0);
 }
 
-TEST_F(StaffModes, WhatWasDoneIsKnownToStaffAlone) {
+TEST_F(StaffModes, OnlyStaffCanReadThePenalties) {
     ben.Enter("MEADOW");
     ann.Ask({Message("WarnPlayer").Add("U", cid.playerId).Add(NetStrings::ReasonForWarning, "Spamming. Badly: all day"),
              Message("BanPlayerFromGame")
@@ -335,7 +335,7 @@ TEST_F(StaffModes, WhatWasDoneIsKnownToStaffAlone) {
         return client.Ask(Message("QPi").Add("U", about.playerId), "QPi");
     };
     const BSONObject cids = ask(ann, cid), anns = ask(ann, ann);
-    // Bans and warnings that somebody got, then those that he gave.
+    // Bans and warnings that the player has received, then those they have given.
     const auto countIn = [](const BSONObject& answer) {
         std::vector<std::size_t> counts;
         for (const char* list :

@@ -1,4 +1,4 @@
-// Single steps in full: all that they do to what the server keeps, and all that those who are there hear of it.
+// Single requests in full: every change to the server's data, and every message to the players in the world.
 #include <regex>
 
 #include "base/Random.h"
@@ -12,8 +12,8 @@
 
 using enum BlockType;
 
-// Ann owns the world, Ben visits it.
-TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
+// Ann owns the world, Ben is a visitor.
+TEST(Steps, ChangeAndAnnounceEverythingTheyShould) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&ann, &ben}) each->Ask({Message("RtP")});
@@ -114,7 +114,7 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
             << Describe(step.Document());
 }
 
-TEST(Steps, OfStaffReachWhoeverTheyAreAbout) {
+TEST(Steps, OfStaffReachTheirTargets) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"}, cid{server, "cid"};
     cid.LogIn();
@@ -167,8 +167,8 @@ TEST(Steps, OfStaffReachWhoeverTheyAreAbout) {
     }
 }
 
-// Alone in the menu: nothing else draws lots.
-TEST(Steps, OpenWhatIsInTheBag) {
+// She is alone in the menu, so that nothing else uses random numbers.
+TEST(Steps, OpenItemsInTheInventory) {
     TestServer server;
     TestClient ann{server, "ann"};
     ann.LogIn();

@@ -1,4 +1,4 @@
-// What the server keeps outlives any moment of its end.
+// The server's data survives, whenever the server ends.
 #include <csignal>
 #include <sys/syscall.h>
 #include <sys/wait.h>
@@ -12,13 +12,13 @@
 
 namespace {
 bool diskIsFull = false;
-int stepsToLive = 0;  // of calls that change the disk; 0 for ever
+int stepsToLive = 0;  // how many more calls may change the disk; 0 for no limit
 void Age() {
     if (stepsToLive > 0 && --stepsToLive == 0) kill(getpid(), SIGKILL);
 }
 }  // namespace
 
-// These stand before the system's own, so that a process can end between any two of them.
+// These replace the system's own functions, so that a process can end between any two calls.
 extern "C" {
 ssize_t write(int file, const void* bytes, size_t count) {
     Age();
@@ -41,7 +41,7 @@ int remove(const char* path) noexcept {
 }
 
 namespace {
-// Ann, Ben, a world and a clan: what is changed in one step belongs together.
+// Ann, Ben, a world and a clan. Changes made in one step belong together.
 struct Keeping {
     explicit Keeping(Server& server)
         : ann(*server.OpenAccount("ann")),
@@ -63,7 +63,7 @@ struct Keeping {
 };
 }  // namespace
 
-TEST(Store, AStepIsOneMomentThoughPartsOfItAreWrittenAhead) {
+TEST(Store, AStepIsSavedAtOnceEvenIfPartsAreWrittenAhead) {
     KeptDocument bag("bags", "ann"), chest("chests", "1"), clan("clans", "7");
     const std::vector<Kept*> all{&bag, &chest, &clan};
     const auto put = [](KeptDocument& where, int coins) {
@@ -71,11 +71,11 @@ TEST(Store, AStepIsOneMomentThoughPartsOfItAreWrittenAhead) {
         where.isChanged = true;
     };
     put(bag, 5), put(chest, 0), put(clan, 1);
-    for (int i = 0; i < 2; i++) EXPECT_FALSE(Store::WriteAhead(all, 0)) << "there is no time";
-    EXPECT_TRUE(Store::WriteAhead(all, 0)) << "but it comes on";
-    EXPECT_FALSE(clan.IsSaved()) << "only written down";
+    for (int i = 0; i < 2; i++) EXPECT_FALSE(Store::WriteAhead(all, 0)) << "there is no time left";
+    EXPECT_TRUE(Store::WriteAhead(all, 0)) << "but each call makes progress";
+    EXPECT_FALSE(clan.IsSaved()) << "it is only serialized";
     put(bag, 2), put(chest, 3);
-    EXPECT_TRUE(Store::WriteAhead(all, 0, true)) << "what is late is left to the step";
+    EXPECT_TRUE(Store::WriteAhead(all, 0, true)) << "late changes are left to the step itself";
     std::vector<std::string> taken;
     for (const auto& [name, document] : Store::Take(all).documents)
         taken.push_back(fmt::format("{} {}", name, SimpleBSON::Load(document)["coins"].int32Value()));
@@ -84,7 +84,7 @@ TEST(Store, AStepIsOneMomentThoughPartsOfItAreWrittenAhead) {
     EXPECT_TRUE(Store::Take(all).documents.empty());
 }
 
-TEST(Store, AServerKilledAtAnyStepOfASaveKeepsAllOrNothing) {
+TEST(Store, AServerKilledDuringASaveKeepsAllOrNothing) {
     int before = 0, after = 0;
     for (int steps = 1, status = 1; status != 0; steps++) {
         TestServer server;
@@ -112,7 +112,7 @@ TEST(Store, AServerKilledAtAnyStepOfASaveKeepsAllOrNothing) {
     EXPECT_GE(after, 10);
 }
 
-TEST(Store, WhatTheDiskRefusesGoesAlongNextTime) {
+TEST(Store, DocumentsThatCouldNotBeWrittenAreWrittenNextTime) {
     TestServer server;
     Keeping(*server.server).Trade();
     const auto inTheWay = server.folder / "clans" / "7.bson";
@@ -124,7 +124,7 @@ TEST(Store, WhatTheDiskRefusesGoesAlongNextTime) {
     EXPECT_FALSE(std::filesystem::exists(server.folder / "step.bson"));
 }
 
-TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
+TEST(Store, NobodyCanPlayWhileTheDiskIsFull) {
     TestServer server;
     const Server::Options options{.folder = server.folder, .port = 0, .patienceWithDisk = 0};
     server.server = nullptr;
@@ -136,7 +136,7 @@ TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
     std::optional<bool> isSaved;
     server.server->WhenSaved([&](bool is) { isSaved = is; });
     while (!isSaved) server.Step(5);
-    EXPECT_FALSE(*isSaved) << "whoever asks hears the truth";
+    EXPECT_FALSE(*isSaved) << "the caller is told about the failure";
     ann->Await("MB");
     ann = std::make_unique<TestClient>(server, "ann");
     ann->Ask(Message("GPd").Add("CoID", "ann"), "MBoC");
@@ -151,12 +151,12 @@ TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
         EXPECT_NE(file.path().extension(), ".new") << file.path();
 }
 
-TEST(Store, AMomentWithoutRoomOnTheDiskSendsNobodyAway) {
+TEST(Store, AShortLackOfDiskSpaceDisconnectsNobody) {
     TestServer server;
     server.server = nullptr;
     server.server =
         std::make_unique<Server>(Server::Options{.folder = server.folder, .port = 0, .patienceWithDisk = 0.5});
-    usleep(600'000);  // it was good all the time
+    usleep(600'000);  // the disk was fine all the time
     EXPECT_TRUE(server.server->Save());
     Keeping(*server.server).Trade();
     diskIsFull = true;
@@ -165,11 +165,11 @@ TEST(Store, AMomentWithoutRoomOnTheDiskSendsNobodyAway) {
     EXPECT_FALSE(server.server->IsOnBreak());
 }
 
-TEST(Store, NamesOfDocumentsLeadNowhereElse) {
+TEST(Store, NamesOfDocumentsCannotLeaveTheFolder) {
     TestServer server;
     EXPECT_FALSE(server.server->FindDocument("clans", "8"));
     server.server->Document("clans", "8");
-    EXPECT_TRUE(server.server->FindDocument("clans", "8")) << "before any save";
+    EXPECT_TRUE(server.server->FindDocument("clans", "8")) << "it exists even before it is saved";
     for (const char* id : {"", "../players/1", "a/b", ".."})
         EXPECT_THROW(server.server->Document("clans", id), std::runtime_error) << id;
 }

@@ -1,4 +1,4 @@
-// What players switch, wire and take back: all see the same, and only those with the right change it.
+// Switches, wires and recalled blocks: all players see the same, and only those with rights can change it.
 #include "model/items/Doors.h"
 #include "model/items/SmallRecords.h"
 #include "model/items/Wiring.h"
@@ -9,7 +9,7 @@
 using enum BlockType;
 
 namespace {
-// Anna owns the land, Ben visits it.
+// Anna owns the land, Ben is a visitor.
 class Switches : public testing::Test {
 protected:
     Switches() {
@@ -28,7 +28,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Switches, AStrangerPullsOnlyLeversThatAreForAll) {
+TEST_F(Switches, VisitorsCanOnlyPullPublicLevers) {
     World().SetBlock(WiringTriggerLever, place);
     auto* lever = As<IWiringTrigger>(World().GetWorldItemData(place));
     const auto pull = [&](TestClient& client) {
@@ -44,8 +44,8 @@ TEST_F(Switches, AStrangerPullsOnlyLeversThatAreForAll) {
     EXPECT_TRUE(pull(anna));
 }
 
-// Clients see it first.
-TEST_F(Switches, AnybodyTellsThatATrapsWayIsClosed) {
+// Clients notice it first.
+TEST_F(Switches, AnybodyCanReportThatATrapIsBlocked) {
     World().SetBlock(SpikeTrap, place);
     const Vector2i front = place + Vector2i(0, 1);
     const WorldItem trap = World().GetWorldItemData(place);
@@ -59,12 +59,12 @@ TEST_F(Switches, AnybodyTellsThatATrapsWayIsClosed) {
     EXPECT_EQ(set(ben, true), "");
     EXPECT_EQ(set(anna, true), "MEADOW: (1,1).animOn false > true");
     World().SetBlock(None, front);
-    EXPECT_EQ(set(ben, false), "") << "it is open";
+    EXPECT_EQ(set(ben, false), "") << "nothing blocks it";
     World().SetBlock(Granite, front);
     EXPECT_EQ(set(ben, false), "MEADOW: (1,1).animOn true > false");
 }
 
-TEST_F(Switches, ARefusedWireComesWithItsReason) {
+TEST_F(Switches, ARefusedWireHasAReason) {
     const Vector2i lamp = place + Vector2i(1, 0);
     World().SetBlock(WiringTriggerLever, place);
     World().SetBlock(None, lamp);
@@ -73,7 +73,7 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
     const BSONObject refusal = ben.Ask(wire, "WiC");
     EXPECT_FALSE(refusal["S"].boolValue());
     EXPECT_FALSE(refusal["ER"].stringValue().empty());
-    // His client has drawn the wire already, and the lamp went out.
+    // His client has already drawn the wire and switched off the lamp.
     for (int end = 0; end < 2; end++) {
         EXPECT_TRUE(ben.Await("WirU").ContainsKey(NetStrings::wiringItemBase));
         EXPECT_TRUE(ben.Await("WIU").ContainsKey("WiB"));
@@ -85,15 +85,15 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
         return answer.ContainsKey("ER") ? answer["ER"].stringValue() : "";
     };
     const Vector2i far = place + Vector2i(20, 0);
-    EXPECT_EQ(whyNot(anna, "WiC", {place, lamp}), "WIRING_NO_INPUTS") << "it is there";
+    EXPECT_EQ(whyNot(anna, "WiC", {place, lamp}), "WIRING_NO_INPUTS") << "the wire already exists";
     EXPECT_EQ(whyNot(anna, "WiC", {place, far}), "WIRING_TOO_FAR");
     EXPECT_EQ(whyNot(ben, "WiD", {place, lamp}), "NO_RIGHTS_TO_DO_THAT");
     EXPECT_EQ(whyNot(anna, "WiD", {place, lamp}), "");
     EXPECT_EQ(whyNot(anna, "WiD", {place, lamp}), "WIRING_NOT_CONNECTED");
 }
 
-// A minute a letter. Gates wait one minute and a half, timers pause for half a minute.
-TEST_F(Switches, TimedGatesKeepTheServersTime) {
+// One letter per minute. The gates are set to one and a half minutes, and the timer pauses for half a minute.
+TEST_F(Switches, TimedGatesFollowTheServersClock) {
     const struct {
         BlockType gate;
         const char *lever, *door;
@@ -114,7 +114,7 @@ TEST_F(Switches, TimedGatesKeepTheServersTime) {
         World().SetBlock(gate, middle, LayerType::Wiring);
         const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 30.0);
         anna.Ask({duration});
-        ben.Ask({Message("WirU").Add(middle).Add("w1", 1.0).Add("w2", 1.0)});  // it isn't his
+        ben.Ask({Message("WirU").Add(middle).Add("w1", 1.0).Add("w2", 1.0)});  // the gate isn't his
         for (const auto& ends : {std::vector{place, middle}, {middle, door}})
             EXPECT_FALSE(anna.Ask(Message("WiC").Add(ends), "WiC").ContainsKey("S"));
 
@@ -135,7 +135,7 @@ TEST_F(Switches, TimedGatesKeepTheServersTime) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(Switches, ThousandsOfDelaysStayLightAndHoldUpNobody) {
+TEST_F(Switches, ThousandsOfDelayGatesDoNotHoldUpTheServer) {
     World().SetBlock(WiringTriggerLever, place);
     std::vector<Vector2i> chain{place};
     for (Vector2i p; p.y < 40; p.y++)
@@ -158,7 +158,7 @@ TEST_F(Switches, ThousandsOfDelaysStayLightAndHoldUpNobody) {
     EXPECT_LT(MonotonicSeconds() - begin, 0.5);
 }
 
-TEST_F(Switches, AWireThatThousandsOfLeversFeedHoldsUpNobody) {
+TEST_F(Switches, AWireWithThousandsOfLeversDoesNotHoldUpTheServer) {
     std::vector<Vector2i> gates, levers;
     for (Vector2i p{0, 3}; p.y < 50; p.y++)
         for (p.x = 0; p.x < World().worldSizeX; p.x++) {
@@ -179,7 +179,7 @@ TEST_F(Switches, AWireThatThousandsOfLeversFeedHoldsUpNobody) {
     EXPECT_LT(MonotonicSeconds() - begin, 0.5);
 }
 
-TEST_F(Switches, AButtonJumpsBackForAll) {
+TEST_F(Switches, AButtonIsReleasedForAll) {
     const Vector2i door = place + Vector2i(1, 0);
     World().SetBlock(None, door);
     World().SetBlock(Door, door);
@@ -201,7 +201,7 @@ TEST_F(Switches, AButtonJumpsBackForAll) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
+TEST_F(Switches, ADisconnectedWireHasNoEffect) {
     const Vector2i door = place + Vector2i(1, 0);
     World().SetBlock(None, door);
     World().SetBlock(Door, door);
@@ -214,7 +214,7 @@ TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
     const std::vector<Vector2i> ends{place, door};
     const std::pair<Message, bool> steps[] = {
         {Message("WiC").Add(ends), false}, {pull(true), true},  {Message("WiD").Add(ends), true},
-        {Message("WiC").Add(ends), true},  // the lever is on
+        {Message("WiC").Add(ends), true},  // the lever is still on
         {Message("WiD").Add(ends), true},  {pull(false), true}, {Message("WiC").Add(ends), false}};
     for (const auto& [step, isOpen] : steps) {
         anna.Ask({step});
@@ -222,7 +222,7 @@ TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
     }
 }
 
-TEST_F(Switches, APuzzleStaysAsItWasTurned) {
+TEST_F(Switches, APuzzleKeepsItsDirection) {
     World().SetBlock(WiringTriggerPuzzleLoreLight, place);
     for (const BlockDirection way : {BlockDirection::Left, BlockDirection::Right}) {
         BSONObject turned = World().GetWorldItemData(place)->GetAsBSON();
@@ -257,7 +257,7 @@ TEST_F(Switches, ARandomizerOpensOneDoorAtATime) {
     EXPECT_EQ(opened.size(), 2u);
 }
 
-TEST_F(Switches, AThrownDiceShowsAllTheSameFace) {
+TEST_F(Switches, ADiceShowsEverybodyTheSameFace) {
     World().SetBlock(Dice, place);
     const Message roll = Message("MeBA").Add(place).Add("BewF", true);
     const auto faceIn = [](const BSONObject& news) { return BSONObject(news["WiB"])["randomDiceNumber"].int32Value(); };
@@ -266,7 +266,7 @@ TEST_F(Switches, AThrownDiceShowsAllTheSameFace) {
     EXPECT_EQ(faceIn(ben.Await("WIU")), face);
 }
 
-TEST_F(Switches, ARecalledBlockComesBackWholeAndCostsTheTool) {
+TEST_F(Switches, ARecalledBlockIsReturnedWholeAndCostsTheTool) {
     const InventoryKey tool{Recall, InventoryItemType::Consumable}, bricks{GreyBrick};
     const int tools = CountOf(anna, tool), before = CountOf(anna, bricks);
     World().SetBlock(GreyBrick, place);

@@ -21,7 +21,7 @@
 #include "tests/support/Contradictions.h"
 #include "tests/support/Describe.h"
 
-// What waits for a client, which nobody else needs.
+// Counts the messages waiting for a client. They are private to the session.
 template <auto messages, auto heldBack>
 struct SessionLender {
     friend std::size_t CountNewsFor(const Session& session) {
@@ -32,8 +32,9 @@ template struct SessionLender<&Session::messages, &Session::heldBack>;
 std::size_t CountNewsFor(const Session& session);
 
 namespace {
-// What players and worlds say of each other makes sense, too.
-// Tests write old documents, and put locks up under any name: of what is only read meanwhile the ground alone counts.
+// Also checks that players, worlds, friends and clans agree with each other.
+// Tests write old documents and place locks under any name, so for documents that have just been loaded only the blocks
+// are checked.
 std::set<std::string> ContradictionsIn(Server& server, bool withWorlds, const std::vector<Kept*>& earlier) {
     std::set<std::string> all;
     for (const Kept* each : AllKeptOf(server)) {
@@ -71,9 +72,9 @@ std::set<std::string> ContradictionsIn(Server& server, bool withWorlds, const st
     return all;
 }
 
-// Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
-// server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
-// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
+// Checks three rules for every request, whatever the test is about. Every change must be marked, or it wouldn't be
+// saved: earlier marks are removed until the reply has arrived. Refused requests cost nothing. And players in a world
+// are told about its changes. Reading everything takes time, so only a server's first requests are checked.
 class RequestCheck {
 public:
     RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
@@ -95,7 +96,7 @@ public:
     }
     void FindUnmarked() {
         if (!server) return;
-        std::map<Kept*, ByteArray> suspects;  // as they were
+        std::map<Kept*, ByteArray> suspects;  // with their earlier contents
         for (Kept* each : AllKeptOf(*server)) {
             const auto then = before.find(each);
             const auto file = server->Folder() / each->kind / (each->id + ".bson");
@@ -108,7 +109,7 @@ public:
         }
         if (suspects.empty() || !server->Save()) return;
         const Store store(server->Folder());
-        for (const auto& [each, old] : suspects) {  // or its mark has just been taken away, by a save
+        for (const auto& [each, old] : suspects) {  // unless a save has just written it and removed the mark
             const auto file = store.Read(each->kind, each->id);
             EXPECT_TRUE(file && BytesOf(SimpleBSON::Load(*file)) == BytesOf(each->Written()))
                 << each->kind << "/" << each->id
@@ -120,7 +121,7 @@ public:
         for (const std::string& each : ContradictionsIn(*server, withWorlds, earlier))
             EXPECT_TRUE(contradictions.contains(each)) << each << ", after " << Describe(request);
     }
-    // A player's record after a refusal is what it was.
+    // A refused request must not have changed the player's record.
     void FindCosts(const BSONObject& request, const std::vector<BSONObject>& reply) const {
         const auto refusal = std::ranges::find_if(reply, [&](const BSONObject& message) {
             const BSONValue* isDone = message.Find(NetStrings::Success);
@@ -135,7 +136,7 @@ public:
             }
     }
 
-    // The others in its world have got something to read.
+    // All other players in the world must have been sent something.
     void FindUntold(const std::string& asker, const BSONObject& request) const {
         for (const auto& [who, count] : news) {
             const auto& [kept, player] = who;
@@ -148,7 +149,7 @@ public:
     }
 
 private:
-    // All but the long rows of blocks, of which a number says enough.
+    // Long arrays of bytes, such as blocks, are replaced by a hash.
     static ByteArray BytesOf(const BSONObject& document) {
         BSONObject copy;
         for (int i = 0; i < document.Count(); i++) {
@@ -174,19 +175,19 @@ private:
     Server* server;
     bool withWorlds = false;
     std::vector<Kept*> earlier;
-    std::set<std::string> contradictions;  // that were there already
+    std::set<std::string> contradictions;  // that existed before
     std::map<Kept*, Then> before;
-    std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // that waited for them
+    std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // how many were already waiting
 };
 }  // namespace
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
-    // A Tuesday without any event: whatever day it is, things cost and bring the same.
+    // A Tuesday without any event, so that prices and rewards are the same on any day.
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
-    Random::Seed(1);  // nor does another tree grow where a test builds
+    Random::Seed(1);  // so that trees always grow in the same places
     Limits::longestDelayOfRequests = Limits::longestDelayOfBlows = Limits::longestDelayOfDigging = 1e8;
-    Limits::longestSilenceOfDevice = 60;  // nobody sleeps only because the machine is busy
+    Limits::longestSilenceOfDevice = 60;  // a busy machine doesn't make clients seem asleep
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();
@@ -232,7 +233,7 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
-// What changes by itself is marked, too. Only events begin anew with the server.
+// Changes over time must be marked, too. Only events restart with the server.
 void TestServer::Pass(Room& room, double seconds) {
     const Kept& kept = room;
     const bool wasChanged = std::exchange(room.isChanged, false);
@@ -282,7 +283,7 @@ TestClient::TestClient(TestServer& server, const std::string& identity, const st
     Enter(world);
 }
 TestClient::TestClient(TestServer& server, const TestClient& lost) : TestClient(server, lost.identity) {
-    const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);  // the server doesn't know it yet
+    const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);  // the server hasn't noticed yet
     LogIn();
     Limits::longestSilenceOfDevice = usual;
 }
@@ -340,7 +341,7 @@ BSONObject TestClient::Ask(const Message& request, const std::string& answerId) 
 
 BSONObject TestClient::Await(const std::string& answerId) {
     const double end = MonotonicSeconds() + 8;
-    for (int i = 0; i < 60 || MonotonicSeconds() < end; i++) {  // passwords and fish take their time
+    for (int i = 0; i < 60 || MonotonicSeconds() < end; i++) {  // passwords and fish take a while
         const auto found = std::ranges::find_if(
             unread, [&](const BSONObject& message) { return message["ID"].stringValue() == answerId; });
         if (found != unread.end()) {
@@ -360,12 +361,12 @@ std::string TestClient::Changes(const std::vector<Message>& requests, ChangesSho
 std::string TestClient::Heard(bool inFull) {
     if (line.IsClosed()) return "";
     std::vector<BSONObject> messages = std::exchange(unread, {});
-    Send({Message("ST")});  // without a question the server waits for news
+    Send({Message("ST")});  // without a request, the server would wait until there are messages
     while (!HasReply()) server.Step(5);
     for (const BSONObject& each : TakeReply())
         if (each["ID"].stringView() != "ST") messages.push_back(each);
     unread.clear();
-    std::string ids, last = "WREU";  // the calendar's news may come at any time
+    std::string ids, last = "WREU";  // news of events may arrive at any time
     for (const BSONObject& each : messages)
         if (const std::string id = each["ID"].stringValue(); (inFull || id != last) && id != "WREU") {
             ids += (ids.empty() ? "" : " ") + (inFull ? fmt::format("{}({})", id, InWords(each)) : id);
@@ -384,7 +385,7 @@ void TestClient::LogIn() {
 void TestClient::Enter(const std::string& name) {
     EXPECT_EQ(Ask(Message("TTjW").Add("W", name).Add("WB", 0).Add("Amt", 0), "TTjW")["JR"].int32Value(), 0);
     world = Ask(Message("Gw").Add("eID", "").Add("W", name).Add("WB", 0), "Gw");
-    EXPECT_FALSE(world.ContainsKey(NetStrings::Success)) << identity << " waits for the world";
+    EXPECT_FALSE(world.ContainsKey(NetStrings::Success)) << identity << "should get the world";
     Ask(Message("rOP"), "rOP");
     Ask(Message("rAI"), "rAI");
 }

@@ -1,5 +1,5 @@
-// A client in a few lines, for tests of the local server. Both run in the test's own thread: while the client waits,
-// the server works. Only a server that is to be killed has a process of its own.
+// A simple client for tests of the local server. Both run in the test's own thread: while the client waits, the server
+// works. Only a server that is to be killed runs in a separate process.
 #pragma once
 #include <atomic>
 #include <gmock/gmock.h>
@@ -11,7 +11,7 @@
 
 class TestClient;
 
-// A server on a free port, with a folder that is gone afterwards.
+// A server on a free port, with a folder that is deleted afterwards.
 class TestServer {
 public:
     TestServer();
@@ -19,25 +19,25 @@ public:
 
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
-    std::atomic<int> requests = 0;             // of clients, since the last start
-    std::map<std::string, std::string> names;  // of clients' players, by their ids
+    std::atomic<int> requests = 0;             // from clients, since the last start
+    std::map<std::string, std::string> names;  // the identities of clients by player id
     std::vector<TestClient*> clients;
-    std::mutex clientsLock;  // for both: clients may play on threads of their own
+    std::mutex clientsLock;  // for both, as clients may run in other threads
     void Restart();
 
-    // What that does to all that the server keeps, as one line (Changes.h).
+    // Shows what this changes in the server's data, as one line (see Changes.h).
     std::string Changes(const std::function<void()>& happening, ChangesShown shown = {});
 
-    // Time passes in that world. Its clocks believe what they are told.
+    // Advances the clocks of this world.
     static void Pass(Room& room, double seconds);
     void Pass(const std::string& world, double seconds) const { Pass(*server->FindRoom(world), seconds); }
-    void Pass(double seconds) const;  // wherever players are
+    void Pass(double seconds) const;  // in all worlds with players
 
-    void RunAlone();  // from now on in another process
+    void RunAlone();  // from now on in a separate process
     void Kill();
     void Step(int waitInMilliseconds);
     int Port() const { return server ? server->Port() : port; }
-    int Process() const { return process; }  // 0 while it runs in this one
+    int Process() const { return process; }  // 0 if it runs in this one
 
 private:
     int process = 0, port = 0;
@@ -46,29 +46,30 @@ private:
 class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
-    TestClient(TestServer& server, const std::string& identity, const std::string& world);  // he has come there
-    TestClient(TestServer& server, const TestClient& lost);  // the same player, who has lost his connection
+    TestClient(TestServer& server, const std::string& identity, const std::string& world);  // already in that world
+    TestClient(TestServer& server, const TestClient& lost);  // the same player after a lost connection
     ~TestClient();
 
-    // One batch, and later the reply to it. Between the two the server must do its steps.
+    // Sends one batch. The reply arrives after some steps of the server.
     void Send(const std::vector<Message>& requests) { line.Send(requests); }
     bool HasReply() { return line.HasReply(); }
     std::vector<BSONObject> TakeReply();
 
-    // All of that at once.
+    // Sends a batch and returns the reply.
     std::vector<BSONObject> Ask(const std::vector<Message>& requests = {});
-    // The first message of that kind in the reply, or in the next ones.
+    // Sends a request and returns the first message with this id, from the reply or a later one.
     BSONObject Ask(const Message& request, const std::string& answerId);
-    // The same without a request: what the last reply brought after the last awaited message comes first.
+    // Waits for a message in the same way. The rest of the last reply is searched first.
     BSONObject Await(const std::string& answerId);
 
-    // The same, and what it does to all that the server keeps: "ann: gems 100 > 70, SoilBlock 0 > 3". Nothing: "".
+    // Sends requests and shows what they change in the server's data: "ann: gems 100 > 70, SoilBlock 0 > 3", or "" for
+    // nothing.
     std::string Changes(const std::vector<Message>& requests, ChangesShown shown = {});
     std::string Changes(const Message& request, ChangesShown shown = {}) {
         return Changes(std::vector{request}, shown);
     }
 
-    std::string Heard(bool inFull = false);  // what has come since the last awaited message, as Changes tells it
+    std::string Heard(bool inFull = false);  // messages since the last awaited one, in the format of Changes
 
     void LogIn();
     void Enter(const std::string& world);

@@ -1,5 +1,5 @@
-// Everything that was drawn can be had: from what newcomers hold after their lessons there is a way to every kind of
-// things, or it stands in tests/data/nobody.txt with its reason.
+// Players can get everything that was drawn: starting from what newcomers have after the tutorial, there is a way to
+// every type of item. Exceptions are listed in tests/data/nobody.txt with their reasons.
 #include <fnmatch.h>
 
 #include "Folders.h"
@@ -29,7 +29,7 @@
 using enum BlockType;
 
 namespace {
-// Each way once, whatever the day: what comes only in its season comes.
+// Tries every way to get items once, including those of all seasons.
 class Walk {
 public:
     Walk() {
@@ -52,7 +52,7 @@ public:
     std::set<std::string> heldOtherwise;
 
 private:
-    // As tables name it: held in another way than the blocks' table says, nobody could use it.
+    // Notes items whose type differs from the block table's, as players couldn't use them.
     BlockType Thing(InventoryKey item) {
         if (item.itemType != InventoryItemType::Seed && item != InventoryKey(item.blockType))
             heldOtherwise.insert(item.ToString());
@@ -76,7 +76,7 @@ private:
 
     void Buy() {
         const DateTime now = BrindleTime::Get(), newYear = DateTime::FromDate(now.Year(), 1, 1);
-        for (int day = 0; day < 366; day++) {  // of a calendar year: from one Easter to the next it can be longer
+        for (int day = 0; day < 366; day++) {  // a calendar year: two Easters can be further apart than 365 days
             BrindleTime::SetTimeOffset(newYear.AddDays(day), 0, 0);
             for (const auto& [category, packs] : ItemPacks::itemPacks)
                 for (const ItemPack& each : packs) Open(ItemPacks::GetItemPack(each.id));
@@ -139,7 +139,7 @@ private:
                 Add({}, Thing(phase.prize.Key()));
                 for (const QuestItem& wanted : phase.completeRequirements) Thing(wanted.Key());
             }
-        // A hundred days of a pet that has learnt all, around the time of ghosts.
+        // A hundred days of a fully trained pet, around the time of the Halloween event.
         const std::int64_t autumn =
             EventDates::GetEventStartDateTime(WorldRandomEventType::HalloweenSpirits).AddDays(1).ticks;
         for (const BlockType found : PetAdventure::Finds({.level = 10,
@@ -184,7 +184,7 @@ std::vector<Family> ForNobody() {
     return families;
 }
 
-// After the lessons, and what lies in the ground of all new worlds.
+// After the tutorial, including what is in the ground of all new worlds.
 std::set<BlockType> WhatNewcomersHold() {
     TestServer server;
     std::set<BlockType> held{None};
@@ -206,7 +206,7 @@ std::set<BlockType> WhatNewcomersHold() {
 }
 }  // namespace
 
-TEST(Things, CanAllBeHad) {
+TEST(Things, EverythingIsAvailable) {
     const std::set<BlockType> start = WhatNewcomersHold();
     const Walk walk;
     const std::set<BlockType> held = walk.From(start);
@@ -224,8 +224,8 @@ TEST(Things, CanAllBeHad) {
         if (isForNobody && isHeld && !start.contains(BlockType(i))) notMissing += " " + name;
     }
     EXPECT_THAT(walk.heldOtherwise, testing::IsEmpty());
-    EXPECT_EQ(missing, "") << "nobody can have these, and nobody.txt gives no reason";
-    EXPECT_EQ(notMissing, "") << "these are in nobody.txt, and can be had";
+    EXPECT_EQ(missing, "") << "nobody can get these, and nobody.txt gives no reason";
+    EXPECT_EQ(notMissing, "") << "these are listed in nobody.txt, but players can get them";
     for (const Family& family : families)
         for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
 }

@@ -1,4 +1,4 @@
-// Trades and auctions: whatever is agreed, sold or ordered, nothing appears and nothing is lost.
+// Trades and auctions: whatever is agreed, sold or ordered, no item is created or lost.
 #include <random>
 
 #include "model/config/Economy.h"
@@ -46,7 +46,7 @@ protected:
     void Tell(TestClient& client, const std::vector<Message>& requests = {}) {
         for (const BSONObject& news : client.Ask(requests)) heard.push_back({&client, news});
     }
-    // The last news of that kind.
+    // The last trade message with this command.
     BSONObject Heard(const TestClient& client, const char* command) const {
         BSONObject last;
         for (const auto& [who, news] : heard)
@@ -63,15 +63,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
+TEST_F(Market, GoodsAndCoinsChangeHandsWhenBothHaveConfirmed) {
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 100)});
     ben.Ask({Deals::Offer(bricks, 3, 0)});
     const int soilOfBen = Record(ben).GetCount(soil), bricksOfAnna = Record(anna).GetCount(bricks);
     anna.Ask({Deals::Step(NetStrings::LockTradeItems)});
-    ben.Ask({Deals::Offer(bricks, 4, 0)});  // takes back her lock
+    ben.Ask({Deals::Offer(bricks, 4, 0)});  // this cancels her confirmation
     ben.Ask({Deals::Step(NetStrings::LockTradeItems)});
-    ben.Ask({Deals::Offer(bricks, 4, 0)});  // and his own
+    ben.Ask({Deals::Offer(bricks, 4, 0)});  // and this his own
     anna.Ask({Deals::Step(NetStrings::LockTradeItems)});
     for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
@@ -84,8 +84,8 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     for (const TestClient* client : {&anna, &ben})
         for (const char* step : {NetStrings::TradeItemsAccepted, NetStrings::CompletedTrade})
             EXPECT_EQ(Heard(*client, step)["partnerAmounts"].int32ListValue().at(0), 4)
-                << "they book by what they hear";
-    // All there see what each got.
+                << "clients update their records from these messages";
+    // Everybody in the world sees what each of them got.
     const auto shown =
         std::ranges::find_if(heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
     ASSERT_NE(shown, heard.end());
@@ -96,7 +96,7 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
 
 TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
     Record(anna).inventory.Set(soil, 5), Record(ben).inventory.Set(soil, 1);
-    Record(ben).inventorySlots = 1;  // he holds more, but needs no other slot
+    Record(ben).inventorySlots = 1;  // he has more items, but needs no additional slot
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 100)});
     const struct {
@@ -122,7 +122,7 @@ TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
     }
 }
 
-TEST_F(Market, FourThingsAtOnceAreTraded) {
+TEST_F(Market, FourItemsCanBeTradedAtOnce) {
     const std::vector<BlockType> types{GardenGnome, LavaLamp, Torch, Fountain};
     std::vector<std::int32_t> keys;
     std::string changes;
@@ -142,14 +142,14 @@ TEST_F(Market, FourThingsAtOnceAreTraded) {
         "1, LavaLamp 0 > 2, Torch 0 > 3");
 }
 
-TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
+TEST_F(Market, ItemsThatAreGoneCannotBeTraded) {
     Begin();
     server.server->OpenAccount("anna")->Add(InventoryKey(LockWorld), 1);
     anna.Ask({Deals::Offer(InventoryKey(LockWorld), 1, 0)});
-    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "nobody trades a lock";
+    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "locks can't be traded";
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 0)});
-    ben.Ask({Deals::Offer(bricks, 3, 2000)});  // more coins than he has: his offer stays empty
+    ben.Ask({Deals::Offer(bricks, 3, 2000)});  // more coins than he has, so his offer stays empty
     for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::LockTradeItems)});
     server.server->OpenAccount("anna")->Remove(soil, Record(anna).GetCount(soil));
     const int soilOfBen = Record(ben).GetCount(soil);
@@ -160,7 +160,7 @@ TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     EXPECT_EQ(Count(bricks), allBricks);
 
-    // Nor another one of its kind, which is worn out.
+    // An item that has changed since the offer isn't traded either, such as a pickaxe that has worn out.
     const InventoryKey pickaxe(WeaponPickAxe);
     Record(ben).inventory.Remove(pickaxe);
     Begin();
@@ -171,8 +171,8 @@ TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     EXPECT_EQ(Record(ben).GetCount(pickaxe), 0);
 }
 
-// Each hears whose bag is too full; then they agree on something else.
-TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
+// Both are told whose inventory is too full, and can then change their offers.
+TEST_F(Market, ItemsWithoutRoomAreRefusedAndTheOfferCanBeChanged) {
     const InventoryKey statue(GardenGnome), torch(Torch);
     const auto fillBag = [&](TestClient& client) {
         PlayerData& record = Record(client);
@@ -210,7 +210,7 @@ TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
             EXPECT_EQ(refusal[NetStrings::TradeInvalidReason].int32Value(), reason);
         }
     }
-    // What one gives makes room for what comes, to the last slot.
+    // Items given away make room for those received, down to the last slot.
     Record(anna).inventory = annas, Record(ben).inventory = bens;
     fillBag(anna), fillBag(ben);
     anna.Ask({Deals::Offer(statue, 5, 0)});
@@ -219,40 +219,40 @@ TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
               "anna: GardenGnome 5 > 0, Torch 0 > 5; ben: GardenGnome 0 > 5, Torch 5 > 0");
 }
 
-TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
+TEST_F(Market, OnlyTwoTradeAtATimeUntilOneLeaves) {
     TestClient cleo(server, "cleo", "MEADOW");
     EXPECT_FALSE(IsAsked(anna, anna));
-    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
+    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "the world isn't hers";
     {
         const Lowered patience{Limits::longestSilenceOfDevice, 0.0};
-        EXPECT_FALSE(IsAsked(anna, ben)) << "his device sleeps, and she would wait until it is thrown out";
+        EXPECT_FALSE(IsAsked(anna, ben)) << "his device is asleep";
     }
     Begin();
-    EXPECT_FALSE(IsAsked(cleo, ben)) << "he trades";
+    EXPECT_FALSE(IsAsked(cleo, ben)) << "he is already trading";
     EXPECT_FALSE(IsAsked(ben, cleo));
     anna.Ask({Deals::Offer(soil, 5, 100)});
     anna.Ask({Deals::With(NetStrings::CancelTrade, ben)});
     Tell(ben);
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
-    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "it is over";
+    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "the trade was cancelled";
 
     EXPECT_TRUE(IsAsked(anna, ben));
-    EXPECT_FALSE(IsAsked(cleo, anna)) << "she waits for his answer";
-    EXPECT_TRUE(IsAsked(anna, cleo)) << "instead of him";
+    EXPECT_FALSE(IsAsked(cleo, anna)) << "she is waiting for Ben's answer";
+    EXPECT_TRUE(IsAsked(anna, cleo)) << "this replaces her request to Ben";
     Tell(ben, {Deals::With(NetStrings::AcceptTradeRequest, anna)});
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_TRUE(IsAsked(cleo, ben));
     ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, cleo)});
     EXPECT_FALSE(IsAsked(anna, cleo));
     cleo.Ask(Message("LW"), "LW");
-    EXPECT_FALSE(IsAsked(anna, cleo)) << "she isn't here";
+    EXPECT_FALSE(IsAsked(anna, cleo)) << "Cleo has left the world";
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 0)});
-    EXPECT_EQ(server.Changes([&] { Agree(); }).substr(0, 5), "anna:") << "his trade with her is forgotten";
+    EXPECT_EQ(server.Changes([&] { Agree(); }).substr(0, 5), "anna:") << "his trade with Cleo has ended";
 }
 
-// A worn pickaxe stays as worn as it is, and who gets it sees that before.
-TEST_F(Market, ThingsKeepTheirRecords) {
+// A worn pickaxe stays worn, and the buyer can see that before the trade.
+TEST_F(Market, ItemsKeepTheirRecords) {
     const InventoryKey crow(FamiliarCrow2A);
     server.server->OpenAccount("anna")->Add(crow, 1);
     Record(anna).GetFamiliarData(crow.blockType)->name = "Kra";
@@ -266,17 +266,17 @@ TEST_F(Market, ThingsKeepTheirRecords) {
     EXPECT_FALSE(Record(anna).GetFamiliarData(crow.blockType));
 }
 
-TEST_F(Market, WhoLeavesAndComesBackIsFreeForTheNextTrade) {
+TEST_F(Market, LeavingTheWorldEndsATrade) {
     Begin();
     ben.Enter("MEADOW");
     EXPECT_TRUE(IsAsked(anna, ben));
 }
 
-// Or he could come back for what he has kept.
-TEST_F(Market, NobodySellsAWorldToWhichFriendsOfHisHaveRights) {
+// Otherwise the old owner could return for things he has kept there.
+TEST_F(Market, AWorldWithOthersRightsCannotBeSold) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
-    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "they have just begun to play";
+    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "their levels are too low";
     for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
     EXPECT_TRUE(IsAsked(anna, ben, NetStrings::AskWorldTrade));
     ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, anna)});
@@ -302,7 +302,7 @@ TEST_F(Market, AWorldChangesItsOwner) {
     EXPECT_EQ(Record(anna).bc, 1500);
 }
 
-TEST_F(Market, AWorldIsSoldWithAllThatWasInIt) {
+TEST_F(Market, AWorldIsOnlySoldUnchanged) {
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i chest = world.playerStartPosition + Vector2i(2, 4);
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
@@ -313,7 +313,7 @@ TEST_F(Market, AWorldIsSoldWithAllThatWasInIt) {
     const Vector2i wall = world.playerStartPosition + Vector2i(1, 2);
     const struct {
         int inChest, inMixer;
-        const char* takes = nullptr;  // the wall, by that request
+        const char* takes = nullptr;  // the request that removes the wall
     } cases[] = {{1, 90}, {2, 1}, {2, 90, "HB"}, {2, 90, "Recall"}, {2, 90}};
     for (const auto& [inChest, inMixer, takes] : cases) {
         for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
@@ -325,21 +325,21 @@ TEST_F(Market, AWorldIsSoldWithAllThatWasInIt) {
         mixer.SetToWork(SoilBlock, inMixer);
         for (int i = 0; i < 100 && takes && world.GetBlockType(wall) != None; i++)
             anna.Ask({Message(takes).Add(wall).Add("BlockType", Recall).Add(NetStrings::RecallBlockType, SoilBlock)});
-        Record(anna).xpLevel = 10;   // whatever she has learned by it
-        world.collectables.clear();  // and picked up
+        Record(anna).xpLevel = 10;   // despite the experience for digging
+        world.collectables.clear();  // the dug-up block may be picked up
         Agree();
         EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId == ben.playerId, inChest + inMixer == 92 && !takes);
     }
 }
 
-TEST_F(Market, ASaleFindsABuyerAndItsOwnerTheMoney) {
+TEST_F(Market, ASaleFindsABuyerAndPaysItsOwner) {
     const int deposit = ConfigData::GetDefaultAuctionDepositForPrice(200, 0);
     EXPECT_TRUE(anna.Ask(Deals::Deal("AHSellMsg", soil, 5, 200), "AHSellMsg")["S"].boolValue());
     EXPECT_EQ(Record(anna).bc, 1000 - deposit);
     const BSONObject mine = anna.Ask(Message("AHGetPItems"), "AHGetPItems");
-    EXPECT_FALSE(anna.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // her own
+    EXPECT_FALSE(anna.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // her own sale
     EXPECT_TRUE(ben.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());
-    EXPECT_FALSE(ben.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // sold
+    EXPECT_FALSE(ben.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // already sold
     EXPECT_EQ(Record(ben).bc, 800);
     EXPECT_EQ(Count(soil), soils);
     EXPECT_TRUE(anna.Ask(Deals::About("AHCFMsg", soil, mine), "AHCFMsg")["S"].boolValue());
@@ -358,8 +358,8 @@ TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
     EXPECT_EQ(Count(soil), soils);
 }
 
-// They kept all in one document, which each deal wrote anew.
-TEST(MarketDays, OffersOfEarlierVersionsAreThereAndADealWritesFewOfThem) {
+// These kept all offers in one document, which was rewritten for each deal.
+TEST(MarketDays, OffersOfEarlierVersionsAreReadAndADealWritesOnlyFewOfThem) {
     TestServer server;
     const std::int64_t now = BrindleTime::Get().ticks;
     const std::string owner = server.server->OpenAccount("anna")->id;
@@ -382,9 +382,9 @@ TEST(MarketDays, OffersOfEarlierVersionsAreThereAndADealWritesFewOfThem) {
         server.Restart();
         TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
         const BSONObject own = anna.Ask(Message("AHGetPItems"), "AHGetPItems");
-        const auto times = own[NetStrings::auctionHouseItemLongValues].int64ListValue();  // two of each
+        const auto times = own[NetStrings::auctionHouseItemLongValues].int64ListValue();  // each time occurs twice
         ASSERT_EQ(times.size(), 2 * count);
-        for (int i = 0; i < count; i++) EXPECT_EQ(times[2 * i], now + i) << "in their order";
+        for (int i = 0; i < count; i++) EXPECT_EQ(times[2 * i], now + i) << "in the same order";
         server.server->OpenAccount("ben")->record.bc = 50;
         server.server->Save();
         EXPECT_EQ(ben.Ask(Deals::About("AHBuyMsg", soil, own), "AHBuyMsg")["S"].boolValue(), isFirst);
@@ -395,8 +395,8 @@ TEST(MarketDays, OffersOfEarlierVersionsAreThereAndADealWritesFewOfThem) {
     }
 }
 
-// Whatever a sudden end interrupts: what one gives up is on sale, or somebody has it.
-TEST(MarketDays, NoKillMakesOrLosesGoods) {
+// Whenever the server is killed, an item is either for sale or belongs to somebody.
+TEST(MarketDays, KillingTheServerNeitherCreatesNorLosesItems) {
     TestServer server;
     std::mt19937 random(1);
     const auto total = [&] {

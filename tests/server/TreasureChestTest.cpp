@@ -1,9 +1,9 @@
-// A treasure chest takes its key or its price, once, and only when it opens. Presents and pouches likewise.
+// Treasure chests, presents and pouches cost their key or price only once, and only if they open.
 #include "model/config/rules/Consumables.h"
 #include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
 
-TEST(TreasureChests, OpenByTheirKeyOrForGems) {
+TEST(TreasureChests, OpenWithTheirKeyOrForGems) {
     using enum BlockType;
     TestServer server;
     TestClient anna(server, "anna");
@@ -42,7 +42,7 @@ TEST(TreasureChests, OpenByTheirKeyOrForGems) {
     }
 }
 
-TEST(Presents, AreGoneWhenTheirContentIsThere) {
+TEST(Presents, AreUsedUpWhenTheirContentsAreGiven) {
     using enum BlockType;
     TestServer server;
     TestClient anna(server, "anna");
@@ -54,7 +54,7 @@ TEST(Presents, AreGoneWhenTheirContentIsThere) {
         player.inventory = {};
         player.inventorySlots = 1;
         player.AddItemToInventory(present, 2);
-        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "the second one still needs the only slot";
+        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "the other present keeps the only slot";
         EXPECT_EQ(player.GetCount(present), 2);
         player.RemoveItemsFromInventory(present, 1);
         const BSONObject answer = open("OpenPresent", present);
@@ -63,7 +63,7 @@ TEST(Presents, AreGoneWhenTheirContentIsThere) {
         EXPECT_EQ(player.inventory.Count(), 1);
         EXPECT_EQ(player.GetCount(content.GetInventoryKey()), content.amount);
         EXPECT_GT(content.amount, 0);
-        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "there was one";
+        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "there are none left";
     }
     player.inventory = {};
     player.AddItemToInventory(pouch, 1);

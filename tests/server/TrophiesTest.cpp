@@ -5,7 +5,7 @@
 
 using enum BlockType;
 
-TEST(Trophies, KeepTheirWinnerWhereverTheyAre) {
+TEST(Trophies, AlwaysKeepTheirWinner) {
     TestServer server;
     TestClient anna{server, "anna"};
     Account& account = *server.server->OpenAccount("anna");
@@ -47,6 +47,6 @@ TEST(Trophies, KeepTheirWinnerWhereverTheyAre) {
         return winner();
     };
     anna.Ask({Message("Di").Add("dI", CollectableData(key.blockType, 1, key.itemType).GetAsBSON()).Add(p)});
-    EXPECT_EQ(pickUp(), "Ben") << "after she dropped it";
+    EXPECT_EQ(pickUp(), "Ben") << "even after she dropped it";
     EXPECT_EQ(anna.Ask(Message("CiD").Add(key), "CiD")["IDK"]["winnerName"].stringValue(), "Ben");
 }

@@ -1,4 +1,4 @@
-// Vendors and altars take the price that their catalogue names, once, and give what it promises.
+// Vendors and altars take the price in their catalogue once, and give what is offered.
 #include "model/config/rules/Npcs.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
@@ -23,7 +23,7 @@ protected:
         answer = ann.Ask(wanted.IsNone() ? request : request.Add(wanted), "PVi");
         return answer["S"].boolValue();
     }
-    // Only so much of what the offer is paid with, and one slot: what is given away makes room.
+    // Gives the player this amount of the currency, and only one slot: what is paid makes room.
     void Hold(const VendorCatalogItem& offer, int amount) {
         PlayerData& player = Record();
         player.inventory = {};
@@ -43,8 +43,8 @@ protected:
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     Vector2i place;
-    InventoryKey wanted;  // what stands there in the client's catalogue, if it says so
-    BSONObject answer;    // the client books by it
+    InventoryKey wanted;  // the item in the client's catalogue, if it sends one
+    BSONObject answer;    // the client updates its record from it
 };
 }  // namespace
 
@@ -82,7 +82,7 @@ TEST_F(Vendors, EachOfferCostsItsPriceAndIsGivenOnce) {
     }
 }
 
-TEST_F(Vendors, SellOnlyWhatTheyHaveToWhoStandsThereWithRoom) {
+TEST_F(Vendors, SellOnlyWhatTheyOfferToNearbyPlayersWithRoom) {
     const auto catalog = VendorNPCCatalog::PetsVendorOdalysCatalog;
     const VendorCatalogItem& dog = VendorCatalogs::GetVendorCatalogData(catalog)->availableItems.at(0);
     const int count = int(VendorCatalogs::GetVendorCatalogData(catalog)->availableItems.size());

@@ -3,8 +3,8 @@
 
 using enum BlockType;
 
-// The client books what the answer says: after any number of spins both must hold the same.
-TEST(Wheels, ClientAndServerBookTheSamePrizes) {
+// The client updates its record from the answers: after any number of spins both records must be the same.
+TEST(Wheels, ClientAndServerRecordTheSamePrizes) {
     TestServer server;
     TestClient ann{server, "ann"};
     ann.LogIn();
@@ -32,7 +32,7 @@ TEST(Wheels, ClientAndServerBookTheSamePrizes) {
     EXPECT_EQ(mine.bc, account.record.bc);
     for (const InventoryKey& key : mine.GetInventoryAsOrderedByInventoryItemType())
         EXPECT_EQ(mine.GetCount(key), account.record.GetCount(key) - before[key]) << key.ToString();
-    EXPECT_FALSE(WheelPrize::Read(ann.Ask(Message("SMiningR"), "SMiningR"))) << "without a token";
+    EXPECT_FALSE(WheelPrize::Read(ann.Ask(Message("SMiningR"), "SMiningR"))) << "she has no tokens";
 }
 
 TEST(Wheels, TokensCostGems) {
@@ -49,7 +49,7 @@ TEST(Wheels, TokensCostGems) {
     EXPECT_EQ(account.record.GetCount(token), before + MiningTokens::amount);
 }
 
-TEST(Wheels, WhoHasTheGrandPrizeWinsSomethingElse) {
+TEST(Wheels, TheGrandPrizeIsWonOnlyOnce) {
     TestServer server;
     TestClient ann{server, "ann"};
     ann.LogIn();

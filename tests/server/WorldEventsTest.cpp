@@ -1,4 +1,4 @@
-// Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
+// Events in worlds, and puzzles: nothing is rewarded twice, and client and server record the same.
 #include "base/EnumNames.h"
 #include "base/Random.h"
 #include "localserver/Options.h"
@@ -20,7 +20,7 @@ using enum BlockType;
 namespace {
 Message Game(const char* id) { return Message(id).Add("MGT", 1); }
 
-// The shortest way to the finished picture.
+// The shortest solution of the puzzle.
 std::vector<int> Solve(const SlidingPuzzle& start) {
     std::map<std::vector<std::int32_t>, std::vector<int>> ways{{start.Tiles(), {}}};
     for (std::deque<SlidingPuzzle> next{start}; !next.empty(); next.pop_front()) {
@@ -40,7 +40,7 @@ std::vector<int> Solve(const SlidingPuzzle& start) {
 }
 }  // namespace
 
-TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
+TEST(Puzzles, AFossilPuzzleIsDealtSolvedAndRewarded) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     Account& account = *server.server->OpenAccount("ann");
@@ -49,7 +49,7 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     const int fossils = account.record.GetCount(fossil), dustBefore = account.record.GetCount(dust);
 
     const auto open = [&] {
-        Random::Seed(2);  // each has the same picture
+        Random::Seed(2);  // always gives the same picture
         return ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
     };
     std::vector<std::int32_t> deal = open();
@@ -80,23 +80,24 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     account.record.inventory.Remove(piece);
     const auto slots = std::exchange(account.record.inventorySlots, std::int16_t(0));
     const std::string changes = ann.Changes(lastStep, {.told = true});
-    EXPECT_THAT(changes, testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
+    EXPECT_THAT(changes, testing::HasSubstr("MEADOW: lying Fossil")) << "her inventory is full";
     EXPECT_THAT(changes, testing::EndsWith("; ann hears nCo UdQ A MGC"));
     open(), slide();
     World& world = server.server->FindRoom("MEADOW")->world;
     while (!world.IsCollectableAmountFull())
         world.AddCollectable({SoilBlock, 1, InventoryItemType::Block}, world.playerStartPosition);
-    EXPECT_THAT(ann.Changes(lastStep), testing::ContainsRegex("ann: [^;]*Fossil[A-Za-z0-9]+ 0 > 1")) << "nor outside";
+    EXPECT_THAT(ann.Changes(lastStep), testing::ContainsRegex("ann: [^;]*Fossil[A-Za-z0-9]+ 0 > 1"))
+        << "the ground is full";
     account.record.inventorySlots = slots;
 
-    // Given up: only dust is left, and a second answer has nothing more.
+    // If the player gives up, there is only dust, and a second request brings nothing more.
     ann.Ask(Game("MGSt").Add(fossil), "MGSt");
     EXPECT_EQ(ann.Ask(Game("MGSp"), "MGSp")["Amt"].int32Value(), 10);
     EXPECT_FALSE(ann.Ask(Game("MGSp"), "MGSp").ContainsKey("IK"));
     EXPECT_EQ(account.record.GetCount(dust), dustBefore + 10);
 }
 
-TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
+TEST(Puzzles, APuzzleIsStartedOnceAndHasItsOwnTime) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
@@ -105,13 +106,13 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
         return server.Changes([&] { server.Pass("MEADOW", seconds); }, {.told = true});
     };
     EXPECT_EQ(open(MonolithPuzzle), "ann: MonolithPuzzle 2 > 1; ann hears MGSt");
-    EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "one at a time";
-    EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "given up";
+    EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "only one at a time";
+    EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "she gives up";
     EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 2 > 1; ann hears MGSt");
     EXPECT_EQ(pass(110), "");
     TestClient again(server, ann);
     again.Enter("MEADOW");
-    EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(InventoryKey(FossilPuzzle)), 2) << "the network broke";
+    EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(InventoryKey(FossilPuzzle)), 2) << "it is returned";
     const int left = again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back();
     EXPECT_THAT(left, testing::AllOf(testing::Ge(9), testing::Le(11)));
     EXPECT_EQ(pass(12), "ann: BoneDust 0 > 10; ann hears MGSp");
@@ -119,10 +120,10 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
     TestClient owner{server, "owner", "MEADOW"};
     server.server->OpenAccount("owner")->record.playerAdminStatus = AdminStatus::Moderator;
     EXPECT_EQ(server.Changes([&] { owner.Ask({Message("KPl").Add("U", ann.playerId)}); }), "ann: FossilPuzzle 0 > 1")
-        << "she hasn't gone by herself";
+        << "it is returned, as she didn't leave by choice";
 }
 
-TEST(Puzzles, AFinishedPicturePaysOnce) {
+TEST(Puzzles, AFinishedPictureIsRewardedOnce) {
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     Account& account = *server.server->OpenAccount("ann");
@@ -137,18 +138,18 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     const int gems = account.record.gems;
     for (const auto& [type, place] : parts)
         if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
-    EXPECT_EQ(account.record.gems, gems) << "for a part of it";
+    EXPECT_EQ(account.record.gems, gems) << "the picture isn't complete";
     EXPECT_EQ(ann.Changes(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), {.told = true}),
               "ann: XP 0 > 250, gems 4000 > 5000, FossilPicaPart4 1 > 0; MEADOW: (0,2) None > FossilPicaPart4; ann "
               "hears SB UdQ WorldPuzzleReward");
     const int lying = world.GetCollectablesCount();
     while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
-    EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
+    EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces bring nothing more";
     for (const auto& [type, place] : parts)
-        EXPECT_EQ(world.GetBlockType(corner + place), None) << "one new piece would be paid like a whole picture";
+        EXPECT_EQ(world.GetBlockType(corner + place), None) << "one new piece would bring the whole reward again";
 }
 
-TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
+TEST(WorldEvents, TheTenthHitCatchesAndOnlyTheCatcherIsRewarded) {
     ASSERT_TRUE(ServerOption::Set("--event", "EasterEggHunt"));
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
@@ -157,7 +158,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     }
     Room& room = *server.server->FindRoom("MEADOW");
     BSONObject news;
-    for (int i = 0; i < 30; i++) {  // the server's clocks believe what they are told
+    for (int i = 0; i < 30; i++) {  // advances the server's clocks
         server.Pass(room, 1);
     }
     do news = ann.Await("WREU");
@@ -169,7 +170,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     const InventoryKey prize(ConsumableEasterEggPresent);
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
-    TestClient cid{server, "cid", "MEADOW"};  // comes later
+    TestClient cid{server, "cid", "MEADOW"};  // arrives later
     cid.Ask({Message("RtP")});
     do news = cid.Await("WREU");
     while (!news.ContainsKey("WREVU"));
@@ -179,11 +180,11 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
         ann.Ask({Message("HitEEgg").Add(egg)});
         server.Step(110);
     }
-    EXPECT_EQ(anns.record.GetCount(prize), before) << "from afar";
+    EXPECT_EQ(anns.record.GetCount(prize), before) << "too far away";
     standAt(ann, egg);
     ben.Ask();
     ann.Ask(std::vector(4, Message(Message("HitEEgg").Add(egg))));
-    EXPECT_THAT(ben.Heard(true), testing::ContainsRegex("(HitEEgg.*){4}")) << "what the network held up comes at once";
+    EXPECT_THAT(ben.Heard(true), testing::ContainsRegex("(HitEEgg.*){4}")) << "delayed hits all count";
     const double begin = MonotonicSeconds();
     while (anns.record.GetCount(prize) == before && MonotonicSeconds() < begin + 10) {
         ann.Ask({Message("HitEEgg").Add(egg)});
@@ -199,8 +200,8 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     ServerOption::Set("--event", "None");
 }
 
-// Whoever is still on the way in has no place yet, and nobody would see what begins there.
-TEST(WorldEvents, CreaturesComeWhereSomebodyIs) {
+// Players who are still loading the world have no position yet, and wouldn't see a creature appear.
+TEST(WorldEvents, CreaturesAppearNearPlayers) {
     ASSERT_TRUE(ServerOption::Set("--event", "XmasSnowflakes"));
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"}, cid{server, "cid", "MEADOW"};
@@ -218,7 +219,7 @@ TEST(WorldEvents, CreaturesComeWhereSomebodyIs) {
     ServerOption::Set("--event", "None");
 }
 
-TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
+TEST(WorldEvents, EverybodySeesASwarmButOnlyOneCatchesIt) {
     ASSERT_TRUE(ServerOption::Set("--event", "ButterflyEvent"));
     TestServer server;
     TestClient ann{server, "ann"}, ben{server, "ben"};
@@ -242,7 +243,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
         const auto p = swarm();
         ASSERT_TRUE(p);
         EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::ButterflyEvent);
-        // Who comes now hears of it.
+        // A newcomer is told about it.
         if (ben.playerId.empty()) ben.LogIn();
         ben.Enter("MEADOW");
         BSONObject news;
@@ -282,8 +283,8 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     ServerOption::Set("--event", "None");
 }
 
-// Who comes in would be carried off by a rift, and a tap on a butterfly would lead out.
-TEST(WorldEvents, NothingComesOnTheEntrance) {
+// A rift would carry newcomers away, and a tap on a butterfly would open the exit.
+TEST(WorldEvents, NothingAppearsOnTheEntrance) {
     const std::pair<const char*, WorldType> events[] = {{"ButterflyEvent", WorldType::Hangar},
                                                         {"RiftEvent", WorldType::Hangar},
                                                         {"EasterEggHunt", WorldType::Hangar},
@@ -315,7 +316,7 @@ TEST(WorldEvents, NothingComesOnTheEntrance) {
     ServerOption::Set("--event", "None");
 }
 
-TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
+TEST(WorldEvents, ARiftIsOpenForAWhileToNearbyPlayers) {
     ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
@@ -338,20 +339,20 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     };
     EXPECT_FALSE(isOpenFrom(8));
     EXPECT_TRUE(isOpenFrom(0));
-    run(45);  // of 90; the server's own clock runs on, too
+    run(45);  // half of its 90 seconds; the server's own clock runs on, too
     EXPECT_TRUE(isOpenFrom(0));
     run(46), run(0);
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
 
-    // Whoever strikes one away may build there.
+    // Players who remove a rift may build there.
     run(1), run(10);
     const Vector2i next = room.world.GetMapPointsOfBlockType(RiftPortal).at(0);
     room.world.SetBlock(SmallChest, next);
     run(91), run(0);
     EXPECT_EQ(room.world.GetBlockType(next), SmallChest);
 
-    // The server ends in the middle of another one.
+    // The server ends while a rift is open.
     run(1), run(10);
     ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
     room.isChanged = true;
@@ -362,10 +363,10 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ServerOption::Set("--event", "None");
 }
 
-// Who is in a world when a weekend begins or ends hears of it, for client and server reckon by it. All that the menu
-// promises holds, and is over afterwards.
-TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
-    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // a quiet Tuesday
+// Players in a world are told when a weekend event begins or ends, as client and server both depend on it. Everything
+// that the menu promises applies during the event, and no longer.
+TEST(WorldEvents, WeekendEventsKeepTheirPromises) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // a Tuesday without events
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     ann.Ask({Message("RtP")});
@@ -452,8 +453,8 @@ TEST(WorldEvents, ButterfliesHaveASeason) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-// The buttons of the menu lead there: somebody has a quest for the event, and nobody digs the place away.
-TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
+// The menu's buttons lead to these worlds: somebody there has a quest for the event, and nobody can dig.
+TEST(WorldEvents, EachEventWorldIsMadeForItsEvent) {
     for (const auto& [event, type] : EventWorlds::all) {
         TestServer server;
         TestClient ann{server, "ann"};
@@ -477,8 +478,8 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     }
 }
 
-// There are ledges on both sides for what one hunts, no step is too high for a jump, and the island lies in a sea.
-TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
+// There are ledges on both sides for creatures, no step is too high to jump, and the island is surrounded by sea.
+TEST(WorldEvents, EventWorldsHaveRoomForAHunt) {
     for (const WorldType type : {WorldType::LeprechaunCave, WorldType::SummerQuest, WorldType::SuperHero}) {
         TestServer server;
         const std::string name = ConfigData::GetWorldNameFromWorldType(type);
@@ -508,13 +509,13 @@ TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
     }
 }
 
-TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
+TEST(WorldEvents, FindingAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
     TestClient ann{server, "ann", "LEPRECHAUNCAVE"}, ben{server, "ben", "LEPRECHAUNCAVE"},
         cid{server, "cid", "LEPRECHAUNCAVE"};
     for (TestClient* each : {&ann, &ben, &cid}) {
-        if (each != &cid) each->Ask({Message("RtP")});  // he doesn't see the cave yet
+        if (each != &cid) each->Ask({Message("RtP")});  // Cid hasn't entered the cave yet
     }
     Room& room = *server.server->FindRoom("LEPRECHAUNCAVE");
     const auto run = [&] { server.Pass(room, 1); };
@@ -522,7 +523,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     const std::vector<Vector2i> pots = room.world.GetMapPointsOfBlockType(PotOfGems);
     ASSERT_EQ(pots.size(), 5u);
     const InventoryKey clover(CloverLeaf);
-    std::vector<std::shared_ptr<DailyQuest>> quests;  // ask for what she does here
+    std::vector<std::shared_ptr<DailyQuest>> quests;  // for what she does here
     for (const ExtraArgsType deed : {ExtraArgsType::HitEventItem, ExtraArgsType::WinSpecialEvent}) {
         quests.push_back(std::make_shared<DailyQuest>());
         quests.back()->steps = {{.extraArgs = deed, .requirementAmount = 9}};
@@ -541,18 +542,18 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     EXPECT_THAT(room.world.collectables, testing::Contains(testing::Field(&CollectableData::blockType, PotOfGold)));
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
-    EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
+    EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "everybody there is rewarded";
     EXPECT_EQ(std::pair(quests[0]->steps[0].currentAmount, quests[1]->steps[0].currentAmount), std::pair(5, 1));
     BSONObject news;
-    do news = cid.Await("WREU");  // he hears only that it is over
+    do news = cid.Await("WREU");  // he is only told that it is over
     while (!news.ContainsKey("WRESS") || news["WRESS"].boolValue());
     EXPECT_FALSE(news.ContainsKey("WREER"));
     EXPECT_EQ(server.server->OpenAccount("cid")->record.GetCount(clover), bensBefore);
-    // One more for a video, once.
+    // One more for a video, but only once.
     const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
 
-    // Nobody looks for the next ones, and they go for all.
+    // Nobody looks for the next pots, and they disappear.
     for (int i = 0; i < 60 && !room.world.ContainsBlock(PotOfGems); i++) run();
     const int bensNow = bens.record.GetCount(clover);
     auto away = std::make_unique<TestClient>(server, ben);  // from now on he is in the menu
@@ -568,7 +569,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     away->Enter("LEPRECHAUNCAVE");
     EXPECT_EQ(bens.record.GetCount(clover), bensNow);
     away->Ask({Message("RtP")});
-    EXPECT_EQ(bens.record.GetCount(clover), bensNow + 1) << "his connection was broken as it ended";
+    EXPECT_EQ(bens.record.GetCount(clover), bensNow + 1) << "he was disconnected when it ended";
     EXPECT_FALSE(room.world.ContainsBlock(PotOfGems));
     ServerOption::Set("--event", "None");
 }
@@ -579,7 +580,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         {WorldRandomEventType::TreasureBoost, SoilBlock},   {WorldRandomEventType::FridayTheThirteenth, BlackBrick},
         {WorldRandomEventType::ThanksGiving, Corn},         {WorldRandomEventType::CincoDeMayo, MagicStuff},
         {WorldRandomEventType::FlowersOfSummer, Sunflower}, {WorldRandomEventType::VantoraAnniversary, MagicStuff}};
-    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // nothing is on
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // without any event
     StaticPlayer::currentWorldRandomEventEndTimes.clear();
     World world;
     world.InitEmpty(WorldType::Default);

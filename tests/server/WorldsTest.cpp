@@ -1,4 +1,4 @@
-// Which worlds one gets into, what a new one costs, and the menu's lists of them.
+// Which worlds a player can enter, what a new one costs, and the lists of worlds in the menu.
 #include "model/config/Limits.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/NameValidity.h"
@@ -14,7 +14,7 @@ protected:
     Worlds() { ann.LogIn(); }
     PlayerData& Record() { return server.server->OpenAccount("ann")->record; }
     static std::string No(WorldJoinResult reason) { return fmt::format("refused: {}", int(reason)); }
-    // The name of the world, or why not.
+    // The name of the world, or the reason for the refusal.
     static std::string Joins(TestClient& client, const Message& request) {
         const BSONObject answer = client.Ask(request, "TTjW");
         const auto result = WorldJoinResult(answer["JR"].int32Value());
@@ -34,7 +34,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Worlds, OfARareKindCostGemsOnce) {
+TEST_F(Worlds, OfARareTypeCostGemsOnce) {
     const int price = ConfigData::GetBiomeGenerationPrice(BasicWorldBiome::Winter);
     const auto enter = [&](const char* name) {
         ann.Ask({Message("LW")});
@@ -44,14 +44,14 @@ TEST_F(Worlds, OfARareKindCostGemsOnce) {
     Record().gems = price;
     EXPECT_EQ(BasicWorldBiome(enter("SNOW")[NetStrings::WorldBiome].int32Value()), BasicWorldBiome::Winter);
     EXPECT_EQ(Record().gems, 0);
-    EXPECT_FALSE(enter("SNOW").ContainsKey(NetStrings::WorldBiome)) << "the client would pay again";
+    EXPECT_FALSE(enter("SNOW").ContainsKey(NetStrings::WorldBiome)) << "otherwise the client would pay again";
     Record().gems = price - 1;
     EXPECT_EQ(BasicWorldBiome(enter("GRASS")[NetStrings::WorldBiome].int32Value()), BasicWorldBiome::Forest);
     EXPECT_EQ(Record().gems, price - 1);
     EXPECT_NE(kind("SNOW"), kind("GRASS"));
 }
 
-TEST_F(Worlds, APortalLeadsWhereTheServerKnowsItLeads) {
+TEST_F(Worlds, TheServerDecidesWhereAPortalLeads) {
     ann.Enter("MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i near = world.playerStartPosition + Vector2i{1, 0}, far = near + Vector2i{9, 0};
@@ -65,15 +65,15 @@ TEST_F(Worlds, APortalLeadsWhereTheServerKnowsItLeads) {
     EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(far)), No(WorldJoinResult::NotValidWorldName));
     EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(near + Vector2i{0, 1})),
               No(WorldJoinResult::NotValidWorldName))
-        << "there is none";
+        << "there is no portal";
     EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(near)), "HILL");
 }
 
-TEST_F(Worlds, ChanceLeadsToOthersAndNeverIntoAClosedWorld) {
+TEST_F(Worlds, RandomJoinsLeadToOthersAndNeverIntoAClosedWorld) {
     TestClient ben{server, "ben"};
     ben.LogIn();
     server.server->Document("closed", "worlds").content.Set("CLOSED", true);
-    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "nobody has built any yet";
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "there are no other worlds yet";
     Record().playerAdminStatus = AdminStatus::Moderator;
     ann.Enter("CLOSED");
     EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION");
@@ -81,7 +81,7 @@ TEST_F(Worlds, ChanceLeadsToOthersAndNeverIntoAClosedWorld) {
     EXPECT_EQ(Joins(ben, Message("TTJWR")), "MEADOW");
 }
 
-TEST_F(Worlds, HaveTheNamesThatTheMenuTakes) {
+TEST_F(Worlds, CanHaveAnyNameTheMenuAccepts) {
     const std::vector<std::string> names{"[HOME]", "^_^", "{A-1}"};
     for (const std::string& name : names) {
         EXPECT_EQ(WorldNameChecker::Validate(name), NameValidity::Ok);
@@ -92,7 +92,7 @@ TEST_F(Worlds, HaveTheNamesThatTheMenuTakes) {
     for (const std::string& name : names) EXPECT_TRUE(server.server->IsWorldKnown(name)) << name;
 }
 
-TEST_F(Worlds, AreFullWithFifty) {
+TEST_F(Worlds, AreFullWithFiftyPlayers) {
     ann.Enter("MEADOW");
     Room& room = *server.server->FindRoom("MEADOW");
     TestClient ben{server, "ben"};
@@ -100,16 +100,16 @@ TEST_F(Worlds, AreFullWithFifty) {
     Session* one = room.players.at(0);
     room.players.resize(50, one);
     EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), No(WorldJoinResult::TooManyPlayersInWorld));
-    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "where there is room";
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "there is room here";
     room.players.resize(49);
     EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), "MEADOW");
     Session* other = server.server->FindSession(ben.playerId);
     room.players.resize(50, other);
-    EXPECT_EQ(Joins(ann, Message("TTjW").Add("W", "MEADOW")), "MEADOW") << "anew, with other settings";
+    EXPECT_EQ(Joins(ann, Message("TTjW").Add("W", "MEADOW")), "MEADOW") << "the settings may have changed";
     room.players = {one, other};
 }
 
-TEST_F(Worlds, AreListedWithWhoIsThere) {
+TEST_F(Worlds, AreListedWithTheirPlayers) {
     TestClient ben{server, "ben"};
     ben.LogIn();
     for (const char* name : {"ONE", "TWO", "ONE"}) ann.Enter(name);
@@ -130,7 +130,7 @@ TEST_F(Worlds, AreListedWithWhoIsThere) {
     Record().favoriteWorldList.resize(most - 1, "ONE");
     for (int time = 0; time < 2; time++) {
         ann.Ask({Message("SetFavoriteWorld")});
-        EXPECT_EQ(Record().favoriteWorldList.size(), most) << "the last place, also after another was given up";
+        EXPECT_EQ(Record().favoriteWorldList.size(), most) << "there was room for one more";
         ann.Enter("THREE");
         EXPECT_EQ(ann.Changes(Message("SetFavoriteWorld")), "");
         EXPECT_FALSE(ann.Await("SetFavoriteWorld")["S"].boolValue());
