@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using TutorialAnalytics::Step;
 
 namespace {
-// Writes down what is told: "currencyGems add=true gems=1001".
+// Records every report as text: "currencyGems add=true gems=1001".
 class Listener : public Analytics::Outlet {
 public:
     Listener() { Analytics::SetOutlet(this); }
@@ -43,9 +43,9 @@ private:
 void Store(const char* key, int value) { Settings::Device().SetInt(key, value); }
 }  // namespace
 
-TEST(Analytics, GemsAreToldByTheThousand) {
+TEST(Analytics, GemsAreReportedByTheThousand) {
     Node::Create("MetriskAnalytics")->AddComponent<MetriskAnalytics>()->Start();
-    MetriskAnalytics::TrackPause();  // tells what other tests have earned
+    MetriskAnalytics::TrackPause();  // reports what other tests have earned
     Listener listener;
     MetriskAnalytics::TrackCurrencyGems(true, 600);
     MetriskAnalytics::TrackCurrencyGems(false, 40);
@@ -61,7 +61,7 @@ TEST(Analytics, GemsAreToldByTheThousand) {
     Scenes::EndAll();
 }
 
-TEST(Analytics, EachStepOfANewPlayerIsToldOnceAndInOrder) {
+TEST(Analytics, EachStepOfANewPlayerIsReportedOnceAndInOrder) {
     Listener listener;
     for (const char* key : {ConfigData::newUserSaveKey, ConfigData::tutorialStepSaveKey}) Store(key, 0);
     Settings::Device().DeleteKey(ConfigData::metriskTutorialStepSaveKey);
@@ -83,7 +83,7 @@ TEST(Analytics, EachStepOfANewPlayerIsToldOnceAndInOrder) {
     Store(ConfigData::newUserSaveKey, 0);
 }
 
-TEST(Analytics, NumbersGoAsRanges) {
+TEST(Analytics, NumbersAreReportedAsRanges) {
     Listener listener;
     for (const int days : {180, 181, 720, 2161}) NimbusAnalyticsHelper::TrackLifeCycle(days);
     EXPECT_THAT(listener.Take(), ElementsAre("lifeCycle First=121-180", "lifeCycle Second=181-240",
@@ -94,14 +94,14 @@ TEST(Analytics, NumbersGoAsRanges) {
                 ElementsAre("autoKickWorldKickReason KickError50-xx=R50", "packetError Reason=SOCKET: gone"));
 }
 
-TEST(Terms, AgesCountByBirthdays) {
+TEST(Terms, AgesAreCountedByBirthdays) {
     const DateTime today = DateTime::FromDate(2026, 3, 1);
     EXPECT_EQ(TermsPopupUI::AgeOn(today, 2013, 3, 1), 13);
     EXPECT_EQ(TermsPopupUI::AgeOn(today, 2013, 3, 2), 12);
     EXPECT_EQ(TermsPopupUI::AgeOn(today, 2012, 2, 29), 14);
 }
 
-TEST(RemoteTuning, WhatIsMissingStaysAsItIsBuilt) {
+TEST(RemoteTuning, MissingValuesKeepTheirDefaults) {
     RemoteTuning::Take(R"({"useFullTutorial":false,"useAdverraAds":false,"startErrorMessage":-3})");
     EXPECT_FALSE(RemoteTuningVariables::useFullTutorial);
     EXPECT_FALSE(RemoteTuningVariables::useAdverraAds);
@@ -114,14 +114,14 @@ TEST(RemoteTuning, WhatIsMissingStaysAsItIsBuilt) {
     EXPECT_EQ(RemoteTuningVariables::startErrorMessage, 0);
 }
 
-TEST(Reminders, AFirstMonthHasFiveAndLaterOneIsEnough) {
+TEST(Reminders, TheFirstMonthHasFiveAndLaterThereIsOne) {
     for (const char* key :
          {ConfigData::isLocalPushNotificationsRequested, ConfigData::localPushNotificationsFirstInitTime,
           ConfigData::localPushNotificationsFirstInitDone})
         Settings::Device().DeleteKey(key);
     const auto* before = Reminders::LastSchedule().data();
     Reminders::Renew();
-    EXPECT_EQ(Reminders::LastSchedule().data(), before) << "the first start only asks";
+    EXPECT_EQ(Reminders::LastSchedule().data(), before) << "the first start only asks for permission";
     Reminders::Renew();
     EXPECT_EQ(Reminders::LastSchedule().size(), 5u);
     const DateTime longAgo = BrindleTime::Get().AddDays(-31);

@@ -1,6 +1,6 @@
-// Whoever turns a phone, or drags the window's corner, loses nothing that was begun: on every screen, in a world and in
-// the main menu, what is chosen, typed and scrolled stays, and each button is where it was. What has closed meanwhile
-// opens as it would have without that.
+// Resizing the window or turning a phone loses nothing: on every screen, in a world and in the main menu, selections,
+// typed text and scroll positions stay, and each button is where it was. A screen that closes opens again as it would
+// have without the change.
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "base/Text.h"
@@ -32,7 +32,8 @@ const struct {
     {Screen::TutorialBotMenuUI, "/Figure: ", "it makes faces"},
 };
 
-// Settings stay; whoever comes back to life stands elsewhere; and a time is asked for by another screen.
+// Settings are kept anyway, players are moved when they come back to life, and the last two are opened by another
+// screen.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI, Screen::SliderUIForBanDuration,
                               Screen::SliderUIForReportTime};
 
@@ -111,7 +112,7 @@ protected:
         if (IsOpen()) Answer();
     }
     void ChangeWindow() {
-        for (const Vector2i size : {Vector2i{512, 288}, {480, 270}}) {  // in both the same lists have to be scrolled
+        for (const Vector2i size : {Vector2i{512, 288}, {480, 270}}) {  // the same lists have to be scrolled in both
             Window::Resize(size.x, size.y);
             Wait(12);
             Answer();
@@ -119,7 +120,7 @@ protected:
     }
     void Compare(const std::string& what) {
         std::string before;
-        for (int i = 0; i < 5 && before != Look(); i++) {  // until it stands still
+        for (int i = 0; i < 5 && before != Look(); i++) {  // until nothing moves any longer
             before = Look();
             Wait(18);
         }
@@ -182,4 +183,4 @@ TEST_F(AnotherWindow, DISABLED_LosesNothing) {
     EXPECT_GT(opened, 200);
 }
 
-TEST(AllScreens, LoseNothingInAnotherWindow) { RunAlone("AnotherWindow.*"); }
+TEST(AllScreens, NothingIsLostInAnotherWindow) { RunAlone("AnotherWindow.*"); }

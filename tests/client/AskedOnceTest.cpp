@@ -1,28 +1,28 @@
-// Fingers are quicker than answers: what a player can press twice before the first answer comes asks only once, in all
-// rooms. Either the screen waits, or the button sleeps, or the question has gone.
+// Players can tap faster than the server answers. A button that is pressed twice before the first answer must send only
+// one request: either the screen waits, or the button is disabled, or the popup has closed.
 #include "app/script/ScreenSample.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "tests/client/RoomStage.h"
 #include "tests/support/Alone.h"
 
 namespace {
-// May be asked twice, for nothing happens twice.
+// Requests that may be sent twice, as nothing happens twice.
 const std::set<std::string> harmless{
-    // only to see something
+    // only read something
     "AHGetPItems", "AHGetPOrders", "AHh", "FtGP", "GLRLPD", "QueryPlayerLocationByAdmin", "QueryReportsByAdmin",
-    // says how something is from now on
+    // set a value
     "DD", "LockWorld", "PiU", "SetAdminWantsToBeSummoned", "SetAdminWantsToGoGhostMode", "SetAdminWantsToGoNoobMode",
     "SetAdminWantsToIgnorePortals", "SetAdminWantsToShowKickBanInfo", "SetGoThroughDoorsByAdmin", "TermsOpt", "WIU",
-    // names one entry of a book, or one place for a quest, which the server does once
+    // refer to one entry of a book or one slot for quests, which can only be changed once
     "AcceptGB", "RejectGB", "SdQ"};
 
 class AskedOnce : public RoomStage {
 protected:
     AskedOnce() {
-        EnterRoom(480, 270);  // small pictures are drawn soon
+        EnterRoom(480, 270);  // small pictures are drawn faster
         record = SimpleBSON::Dump(me->GetAsBSON()).value();
     }
-    // Popups with what they are about; others belong to a thing that isn't there, or to the main menu.
+    // Opens popups with sample contents. Others need an item that isn't there, or the main menu.
     bool Open(Screen screen, const std::string& sample) {
         const auto tell = ScreenSample::Find(screen, sample);
         const BaseMenuUI* menu = ControllerHelper::rootUI->GenerateMenu(screen);
@@ -48,7 +48,7 @@ protected:
             if (each->node->IsActive() && each->interactable) all.emplace_back(each);
         return all;
     }
-    // What one press sends, with yes to all questions; by ids.
+    // The requests that one press sends, by id, after confirming all questions.
     static std::map<std::string, std::string> Press(const Ref<Button>& button, Screen screen) {
         OutgoingMessages::ClearMessages();
         button->clicked.Call();
@@ -71,12 +71,12 @@ protected:
 };
 }  // namespace
 
-TEST_F(AskedOnce, DISABLED_WhateverIsPressedTwice) {
-    constexpr std::size_t mostButtons = 12;  // of a screen: rows are alike
+TEST_F(AskedOnce, DISABLED_EachButtonSendsItsRequestOnce) {
+    constexpr std::size_t mostButtons = 12;  // of each screen, as rows are alike
     int asked = 0;
     for (const Screen screen : Screens::All())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) {
-            if (screen == Screen::SettingsUI) continue;  // those are the device's, which all tests share
+            if (screen == Screen::SettingsUI) continue;  // its settings belong to the device, which all tests share
             for (std::size_t i = 0; i < mostButtons && (Top() == screen || Open(screen, sample)); i++) {
                 const std::vector<Ref<Button>> buttons = AwakeButtons();
                 if (i >= buttons.size()) break;
@@ -97,4 +97,4 @@ TEST_F(AskedOnce, DISABLED_WhateverIsPressedTwice) {
     EXPECT_GT(asked, 50);
 }
 
-TEST(AllScreens, AskOnceForWhatIsPressedTwice) { RunAlone("AskedOnce.*"); }
+TEST(AllScreens, EachButtonSendsItsRequestOnce) { RunAlone("AskedOnce.*"); }

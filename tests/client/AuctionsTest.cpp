@@ -1,4 +1,4 @@
-// The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
+// The auction house: the requests sent to the server, and how its answers change the player's items and coins.
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/widgets/DropDown.h"
@@ -25,7 +25,7 @@ using testing::Not;
 namespace {
 enum class Fate { Live, Expired, Done };
 
-// One stack of soil that somebody has listed.
+// A stack of soil in somebody's listing.
 Message ListingOf(const char* id, const char* owner, int amount, int price, Fate fate = Fate::Live, int paid = 0) {
     const bool areOrders = std::string_view(id) == "AHGetOI" || std::string_view(id) == "AHGetPOrders";
     std::vector<std::int32_t> numbers{amount, price};
@@ -58,10 +58,10 @@ protected:
     static std::string Row(int number, const char* piece) {
         return fmt::format("List/Window/Content/Row {}/{}", number, piece);
     }
-    // From a search to the listings of soil.
+    // Searches until the offers of soil are listed.
     static void FindSoil(std::string_view tab) {
         Open(tab.data());
-        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only item with this name
         TapOn("Finder/Search");
         Hear(Message(tab == "Sales" ? "AHGetCCgy" : "AHGetOCCgy")
                  .Add(NetStrings::Success, true)
@@ -92,7 +92,7 @@ BSONObject PageOfSales(int count, int pages) {
 }
 }  // namespace
 
-TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
+TEST_F(HudStage, ManySalesFitOnTheScreenAndAreReadable) {
     for (const Vector2 window : {Vector2{1280, 720}, Vector2{2048, 1536}}) {
         Enter(int(window.x), int(window.y));
         AuctionHouseUI::currentMapPoint = here;
@@ -117,8 +117,9 @@ TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
     }
 }
 
-// Whatever became of it: the first answer is a refusal, which books nothing, the second one gives what is due.
-TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
+// Whatever happened to the listing, the first answer is a refusal and changes nothing. The second one gives what is
+// due.
+TEST_F(AuctionHouse, OwnListingsAreSettledAsTheyEnded) {
     const struct {
         const char* tab;
         Fate fate;
@@ -127,7 +128,7 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
         const char *told, *changes;
     } cases[] = {{"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
                   "Sold! | Claim | 4 | Soil | Paid: 50 / Deposit: 2 / The house's share (10%): -5 / Total: 47",
-                  ""},  // the money comes by itself
+                  ""},  // the money arrives in another message
                  {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "",
                   "SoilBlock 10 > 14"},
                  {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0, "",
@@ -155,7 +156,7 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
             EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
             if (isRefused) {
                 Refuse(request);
-                EXPECT_NE(Top(), Screen::AuctionHouseUI) << "it says so";
+                EXPECT_NE(Top(), Screen::AuctionHouseUI) << "a popup reports the refusal";
                 EXPECT_EQ(Changes(), "");
             } else {
                 Hear(Message(request)
@@ -168,12 +169,12 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                 EXPECT_EQ(Top() == Screen::AuctionHousePopupUI ? Reads() : "", told);
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
-            EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
+            EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is requested again";
         }
     }
 }
 
-TEST_F(AuctionHouse, AVideoOpensAPlaceWhereItWasAskedFor) {
+TEST_F(AuctionHouse, AVideoAddsASlotToTheRightList) {
     const char* const asks = "One more place for a video";
     for (const bool isForOrders : {true, false}) {
         const auto look = [](bool ofOrders) {
@@ -186,8 +187,8 @@ TEST_F(AuctionHouse, AVideoOpensAPlaceWhereItWasAskedFor) {
         Hear(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, 1));
         EXPECT_FALSE(IsWaiting());
         EXPECT_THAT(look(isForOrders), Not(HasSubstr(asks)));
-        EXPECT_EQ(me->vaeOrderAdSlotsUnlocked + me->vaeAdSlotsUnlocked, isForOrders ? 1 : 2) << "that of one list";
-        // A new listing tells it, too.
+        EXPECT_EQ(me->vaeOrderAdSlotsUnlocked + me->vaeAdSlotsUnlocked, isForOrders ? 1 : 2) << "only one list has it";
+        // The answer to a new listing also contains the number.
         Hear(Message(isForOrders ? "AHCOMsg" : "AHSellMsg")
                  .Add(NetStrings::Success, true)
                  .Add(NetStrings::auctionHouseAdSlotCount, 3));
@@ -196,8 +197,8 @@ TEST_F(AuctionHouse, AVideoOpensAPlaceWhereItWasAskedFor) {
     }
 }
 
-// Of a kind of which one has all that a stack holds: only what would come into the bag has to wait.
-TEST_F(AuctionHouse, AFullStackStopsGoodsAndNoMoney) {
+// If the player already has a full stack of an item, only receiving more of it has to wait.
+TEST_F(AuctionHouse, AFullStackStopsItemsButNotMoney) {
     me->AddItemToInventory(soil, 987);
     const struct {
         const char *tab, *list;
@@ -220,15 +221,15 @@ TEST_F(AuctionHouse, AFullStackStopsGoodsAndNoMoney) {
     }
 }
 
-// An item is found in lists that leave none out, then counted, then priced.
-TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
+// The item is chosen from a complete list, then the amount and the price.
+TEST_F(AuctionHouse, AnyTradeableItemCanBeOrdered) {
     me->bc = 200;
     for (const bool isFirst : {true, false}) {
         Open("MyOrders");
         Hear(ListingOf("AHGetPOrders", "me", 4, 50));
         TapOn(Row(2, "Button"));
         ASSERT_EQ(Top(), Screen::AuctionHousePlaceOrderUI);
-        EXPECT_EQ(Reads("List"), "") << "nothing of the last search";
+        EXPECT_EQ(Reads("List"), "") << "the last search is cleared";
         EXPECT_EQ(Piece("Finder/Field")->GetComponent<InputField>()->Text(), "");
         if (!isFirst) break;
 
@@ -239,8 +240,8 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
         };
         choose("Category", int(InventoryMainCategoryType::Seeds) + 1);
         choose("Rarity", int(odds.rarity) + 1);
-        choose("Category", int(odds.main) + 1);  // the rarity stays
-        Run(0.1f);                               // the list finds its place
+        choose("Category", int(odds.main) + 1);  // the rarity is kept
+        Run(0.1f);                               // gives the list time for its layout
         std::string listed, all;
         for (const InventoryKey each : AuctionGoods::In(odds)) all += TextManager::GetBlockTypeOrSeedName(each) + "\n";
         for (int page = 0; page < 5; page++) {
@@ -250,7 +251,7 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
             TapOn("Pages/Next");
         }
         EXPECT_EQ(listed, all);
-        EXPECT_TRUE(IsSeen("Pages")) << "too few for this test";
+        EXPECT_TRUE(IsSeen("Pages")) << "there are too few items for this test";
         choose("Category", 0);
         EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
         EXPECT_FALSE(IsAwake("Finder/Rarity"));
@@ -270,7 +271,7 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
     }
 }
 
-TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
+TEST_F(AuctionHouse, OthersListingsAreFoundAndDealtWith) {
     const struct {
         const char *tab, *counts, *list, *request, *found, *own, *others, *changes;
     } cases[] = {
@@ -282,9 +283,9 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
     for (const auto& [tab, counts, list, request, found, own, others, changes] : cases) {
         SCOPED_TRACE(tab);
         if (tab == std::string_view("Orders"))
-            me->RemoveItemsFromInventory(soil, 10), Changes();  // just enough is left
+            me->RemoveItemsFromInventory(soil, 10), Changes();  // exactly as much as needed is left
         Open(tab);
-        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only item with this name
         TapOn("Finder/Search");
         EXPECT_THAT(Sent(), HasSubstr(counts));
         const std::int32_t key = InventoryKey::InventoryKeyToInt(soil);
@@ -302,7 +303,7 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
             TapOn(Row(1, "Button"));
             ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
             TapOn("PositiveButton");
-            EXPECT_FALSE(IsAwake("PositiveButton")) << "one deal at a time";
+            EXPECT_FALSE(IsAwake("PositiveButton")) << "only one deal at a time";
             EXPECT_TRUE(IsWaiting());
             EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
             Hear(Message(request)
@@ -316,13 +317,13 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
         }
         Hear(ListingOf(list, "ben", 4, 50));
         for (int i = 0; i < 2; i++) TapOn("Header/Price");
-        EXPECT_THAT(Sent(), AllOf(HasSubstr("Sr=1"), HasSubstr("Sr=2"))) << "rising and falling";
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Sr=1"), HasSubstr("Sr=2"))) << "ascending and descending";
         TapOn("Header/Back");
         EXPECT_THAT(Sent(), HasSubstr(counts));
     }
 }
 
-TEST_F(AuctionHouse, ADealLeavesTheListWhereItWas) {
+TEST_F(AuctionHouse, AfterADealTheListKeepsItsPosition) {
     me->RemoveItemsFromInventory(soil, 10);
     me->bc = 50'000;
     const auto list = [] { return Piece("List")->GetComponent<ScrollView>(); };
@@ -338,17 +339,17 @@ TEST_F(AuctionHouse, ADealLeavesTheListWhereItWas) {
     Run(0.2f);
     EXPECT_NEAR(list()->NormalizedPosition().y, 0, 0.01f);
     buy();
-    TapOn("Tabs/MySales");  // before that list has come again
+    TapOn("Tabs/MySales");  // before the first list has arrived again
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
     EXPECT_EQ(list()->NormalizedPosition().y, 1);
     list()->SetNormalizedPosition({0, 0});
-    for (const int sold : {1, 2}) Hear(Message("AHQPItems").Add(NetStrings::Amount, sold));  // two buy from him
+    for (const int sold : {1, 2}) Hear(Message("AHQPItems").Add(NetStrings::Amount, sold));  // two items were sold
     Hear(ListingOf("AHGetPItems", "me", 4, 50, Fate::Done));
     EXPECT_NEAR(list()->NormalizedPosition().y, 0, 0.01f);
 }
 
-// Its page, its search and its order, on the way there and back.
-TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
+// Each list keeps its page, search and sorting while the player looks at another.
+TEST_F(AuctionHouse, EachListIsFoundAgainAsItWasLeft) {
     Open("Sales");
     Sent();
     Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(1);
@@ -384,19 +385,19 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
         EXPECT_THAT(Sent(), HasSubstr(tab == std::string_view("Tabs/Sales") ? "'AHGetMCgy'" : "'AHGetPItems'"));
     }
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
-    Hear(ListingOf("AHGetItems", "ben", 9, 90));  // comes too late
+    Hear(ListingOf("AHGetItems", "ben", 9, 90));  // arrives too late
     EXPECT_THAT(Reads("List"), AllOf(HasSubstr("Remove"), Not(HasSubstr("90"))));
     Sent();
     TapOn(Row(1, "Compare"));
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
-    counts(5);  // comes too late
+    counts(5);  // arrives too late
     Hear(ListingOf("AHGetItems", "ben", 4, 50));
     EXPECT_EQ(Reads("List"), "4 | Soil | 4 | 50 | 1d 23h | i | Buy");
     Hear(Message("AHGetItems").Add(NetStrings::Success, false));
     EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
     EXPECT_EQ(Reads("List"), "");
 
-    // A search leaves the categories, and its words stay while one looks elsewhere.
+    // A search resets the categories, and its text stays while the player looks at another list.
     const auto search = [] { return Piece("Finder/Field")->GetComponent<InputField>()->Text(); };
     EXPECT_EQ(search(), "");
     EXPECT_NE(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
@@ -408,13 +409,13 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
         EXPECT_EQ(search() == "cap", !isOrders);
     }
     Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(1);
-    EXPECT_EQ(search(), "") << "the list isn't about these words any more";
+    EXPECT_EQ(search(), "") << "the list no longer depends on this text";
     me->AddRediDores(50);
     Run(0.1f);
     EXPECT_THAT(Says("Purse"), HasSubstr("250"));
 }
 
-TEST_F(AuctionHouse, NobodyDealsFromAfar) {
+TEST_F(AuctionHouse, WalkingAwayEndsADeal) {
     for (const char* way : {"a popup", "the list of all things"}) {
         SCOPED_TRACE(way);
         const bool isPopup = way[0] == 'a';
@@ -432,7 +433,7 @@ TEST_F(AuctionHouse, NobodyDealsFromAfar) {
     }
 }
 
-TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
+TEST_F(AuctionHouse, DealsNeedTheItemsOrCoins) {
     ControllerHelper::rootUI->Open(Screen::AuctionHouseUI);
     Run(0.6f);
     const struct {
@@ -456,12 +457,12 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
     }
 }
 
-TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
+TEST_F(AuctionHouse, PricesAreCheckedAndPaidAsTheServerSays) {
     Open("MySales");
-    Hear(Message("AHGetPItems").Add(NetStrings::Success, true));  // without lists
+    Hear(Message("AHGetPItems").Add(NetStrings::Success, true));  // without any lists
     EXPECT_THAT(Reads("List"), HasSubstr("Free place"));
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
-    for (const int coins : {0, 1}) {  // the least deposit
+    for (const int coins : {0, 1}) {  // 1 is the lowest deposit
         me->bc = coins;
         TapOn(Row(2, "Button"));
         EXPECT_EQ(Top() == Screen::SelectItemFromInventoryUI, coins == 1);
@@ -476,13 +477,13 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         TapOn("Items/Window/Content/Slot 1/Button");
         Choose(6);
         ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
-        EXPECT_FALSE(IsAwake("PositiveButton")) << "without a price";
+        EXPECT_FALSE(IsAwake("PositiveButton")) << "there is no price yet";
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
         Type("Entry/Field", "1");
         EXPECT_EQ(Says("Entry/Refusal"), Text("PRICE_TOO_LOW"));
         Type("Entry/Field", "90");
         Hear(Message("AHhE").Add(bricks).Add(NetStrings::Amount, 8).Add(NetStrings::RediDoreAmount, 99.0));
-        EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "that was of another item";
+        EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "the answer was about another item";
         Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
         EXPECT_EQ(Reads(),
                   "Sell: Soil | Confirm | Cancel | 6 | Soil | Set your price for all of it. You get the deposit back "
@@ -492,7 +493,7 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("AHSellMsg"), HasSubstr("Amt=6"), HasSubstr("BCAmt=90")));
         Hear(Message("AHSellMsg").Add(NetStrings::Success, !isRefused), 0.7f);
-        EXPECT_EQ(Changes(), "") << "goods and deposit go by words of their own";
+        EXPECT_EQ(Changes(), "") << "items and deposit are removed by other messages";
         if (isRefused) TapOn("PositiveButton"), Run(0.6f);
         ASSERT_EQ(Top(), Screen::AuctionHouseUI);
         EXPECT_THAT(Sent(), HasSubstr("AHGetPItems"));
@@ -500,7 +501,7 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
     }
 }
 
-TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
+TEST(PriceEntryTest, ExplainsWhyAPriceIsInvalid) {
     PlayerData player;
     const int commission = ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(100, 0);
     const struct {
@@ -513,7 +514,7 @@ TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
                  {"2147483647", true, 999, "INVALID_INPUT"},
                  {"1", false, 999, "PRICE_TOO_LOW"},
                  {"2", false, 999, nullptr},
-                 {"1", true, 999, nullptr},  // with its commission it is enough
+                 {"1", true, 999, nullptr},  // it is enough with the commission
                  {"100", false, 3, nullptr},
                  {"100", false, 2, "CANT_AFFORD_VAE_DEPOSIT"},
                  {"100", true, 100 + commission, nullptr},
@@ -524,11 +525,11 @@ TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
     }
 }
 
-TEST(AuctionListingTest, EachThingComesWithItsOwnRecord) {
+TEST(AuctionListingTest, EachItemHasItsOwnRecord) {
     constexpr BlockType kind = BlockType::WeaponPickaxeFlimsy;
     const struct {
         InventoryKey item;
-        int durability;  // 0: it has none
+        int durability;  // 0: no durability
     } things[] = {{InventoryKey(kind), 7}, {{kind, InventoryItemType::Seed}, 0}, {InventoryKey(kind), 9}};
     std::vector<std::int64_t> times;
     std::vector<std::string> players;

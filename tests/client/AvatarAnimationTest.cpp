@@ -47,7 +47,7 @@ protected:
         Scenes::EndAll();
         AvatarParts::Load(ReadTextFile(AssetPath("looks/animations.txt")).value_or(""), "animations.txt");
     }
-    // So many ticks at `rate` a second, each in a frame of its own.
+    // Steps through this many ticks at `rate` per second, each in its own frame.
     static void Step(AnimatorBrindle& part, int ticks, int rate = 8) {
         Clock::deltaTime = 1.0001f / float(rate);
         for (int i = 0; i < ticks; i++) part.Update();
@@ -58,7 +58,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(AvatarAnimation, FramesLastTheirTicksAndGlideIntoEachOther) {
+TEST_F(AvatarAnimation, FramesLastTheirTicksAndAreInterpolated) {
     const AvatarPart& torso = AvatarParts::Get(Part::Torso);
     EXPECT_EQ(torso.Find(Idle)->realFramesArray, (std::vector<int>{0, 1, 1, 1, 2}));
     EXPECT_EQ(torso.Find(Idle)->framesArray[2].myEulerAngles, 10);
@@ -81,7 +81,7 @@ TEST_F(AvatarAnimation, AFinishedLoopShowsTheNextAnimationAtOnce) {
     EXPECT_FALSE(body.torso->GetIsPlaying());
 }
 
-TEST_F(AvatarAnimation, WhatIsPlayedToItsEndGivesWayOnlyToSome) {
+TEST_F(AvatarAnimation, OnlySomeAnimationsCanInterruptOthers) {
     struct Case {
         AnimationNames shown, asked;
         bool overridesTime, restarts, expected;
@@ -96,7 +96,7 @@ TEST_F(AvatarAnimation, WhatIsPlayedToItsEndGivesWayOnlyToSome) {
         EXPECT_EQ(body.torso->ShouldPlay(each.asked, each.overridesTime, each.restarts), each.expected)
             << NameOf(each.shown) << " then " << NameOf(each.asked);
     }
-    body.torso->Play(Idle, {}, 1);  // held for a second
+    body.torso->Play(Idle, {}, 1);  // for at least a second
     EXPECT_FALSE(body.torso->ShouldPlay(Wave, false, false));
     Step(*body.torso, 9);
     EXPECT_TRUE(body.torso->ShouldPlay(Wave, false, false));
@@ -105,7 +105,7 @@ TEST_F(AvatarAnimation, WhatIsPlayedToItsEndGivesWayOnlyToSome) {
 
 TEST_F(AvatarAnimation, APauseInTalkingEndsWithTheAnimation) {
     AnimatorBrindle& head = *body.head;
-    for (int i = 0; i < 200; i++) {  // sooner or later it pauses; whenever it stops, another face moves
+    for (int i = 0; i < 200; i++) {  // random pauses occur at some time, and the next face must move nevertheless
         head.Play(FaceHappy);
         Step(head, 20 + i % 60);
         head.Play(FaceSad);
@@ -115,13 +115,13 @@ TEST_F(AvatarAnimation, APauseInTalkingEndsWithTheAnimation) {
     }
 }
 
-TEST_F(AvatarAnimation, LengthsCountWhatFollowsAndEndWhereItReturns) {
+TEST_F(AvatarAnimation, LengthsIncludeFollowingAnimationsAndEndAtALoop) {
     EXPECT_FLOAT_EQ(body.torso->GetAnimationLength(Wave), 1);  // two loops of two ticks, then four
     EXPECT_FLOAT_EQ(body.torso->GetAnimationLength(Dance), 0.5f);
     EXPECT_EQ(body.torso->GetAnimationLength(Sit), 0);
 }
 
-// Whatever the game can ask for has been drawn, and the file has no mistakes.
+// Every animation that the game can ask for is defined, and the file has no mistakes.
 TEST(AvatarParts, HaveEveryAnimation) {
     const int errors = LoggedErrorCount();
     AvatarParts::Load(ReadTextFile(AssetPath("looks/animations.txt")).value_or(""), "animations.txt");
@@ -134,7 +134,7 @@ TEST(AvatarParts, HaveEveryAnimation) {
         const AnimationsArray* entry = AvatarParts::Get(part).Find(animation);
         EXPECT_TRUE(entry || animation == Invisible) << name;
         EXPECT_TRUE(!entry || entry->mood.empty() || Sprites::Find(entry->mood)) << name;
-        // No arm goes back to its tool before the gesture is over.
+        // An arm must not return to its tool before the gesture is over.
         const bool isGesture = entry && entry->stopPlayingNewAnimationIsNotIdle, isEndless = animation == Sleep;
         for (const Part arm : {Part::TopArm, Part::BottomArm})
             EXPECT_TRUE(!isGesture || isEndless ||

@@ -1,4 +1,4 @@
-// What avatars wear, and which of them stands in front.
+// What avatars wear, and which of them is drawn in front.
 #include <gmock/gmock.h>
 
 #include "client/looks/AnimatorBrindle.h"
@@ -27,12 +27,12 @@ protected:
 };
 }  // namespace
 
-TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
+TEST_F(AvatarClothes, ANewItemTakesOffEverythingInItsWay) {
     player->ChangeWearable(HatCapRed, false);
     player->ChangeWearable(HairAfroPink, false);
     EXPECT_THAT(player->ChangeWearable(HatSlouchyBeanieGrey, false), testing::ElementsAre(HatCapRed, HairAfroPink));
     EXPECT_EQ(Worn(Slot::Hair), HatSlouchyBeanieGrey);
-    // One slot is wanted, the other is freed with it.
+    // The hat takes one slot, and the hair is freed as well.
     EXPECT_THAT(player->ChangeWearable(HatCapRed, false), testing::ElementsAre(HatSlouchyBeanieGrey));
     EXPECT_EQ(Worn(Slot::Hair), None);
     player->ChangeWearableToDefault(HatCapRed, false);
@@ -40,8 +40,8 @@ TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
     EXPECT_EQ(Worn(Slot::Face), BasicFace);
 }
 
-// A race lends a mount, of which the server knows nothing: for it the wings below are worn all the time.
-TEST_F(AvatarClothes, WingsComeBackAfterARaceUnlessTheServerHasTakenThemOff) {
+// For a race players can borrow a mount. The server doesn't know of it, and believes that the wings are still worn.
+TEST_F(AvatarClothes, WingsComeBackAfterARaceUnlessTheyWereTakenOff) {
     controller->world->worldType = WorldType::JetRace;
     for (const BlockType owned : {WingsPixie, MountFlyingJetRed})
         player->myPlayerData->AddItemToInventory(InventoryKey(owned), 1);
@@ -52,14 +52,14 @@ TEST_F(AvatarClothes, WingsComeBackAfterARaceUnlessTheServerHasTakenThemOff) {
     EXPECT_EQ(Worn(Slot::Back), WingsPixie);
 
     player->WearFlyingMountIfNeeded();
-    player->ChangeWearable(MountFlyingJetRed, false);  // the own one takes their place
+    player->ChangeWearable(MountFlyingJetRed, false);  // the player's own mount replaces the wings
     player->ChangeWearableToDefault(MountFlyingJetRed, false);
     player->WearFlyingMountIfNeeded();
     player->UndressFlyingMountIfNeeded();
     EXPECT_EQ(Worn(Slot::Back), None);
 }
 
-TEST_F(AvatarClothes, PaintLeavesTheSkinThatIsDueByThen) {
+TEST_F(AvatarClothes, AfterPaintTheCurrentSkinIsShown) {
     constexpr int own = 5, green = 21;
     PlayerData& record = *player->myPlayerData;
     const auto skinAfter = [&](BlockType weapon, const std::function<void()>& change) {
@@ -68,13 +68,13 @@ TEST_F(AvatarClothes, PaintLeavesTheSkinThatIsDueByThen) {
         player->DeactivateSkinColorByWeapon();
         return record.skinColorIndex;
     };
-    EXPECT_EQ(skinAfter(WeaponGunSnowball, [&] { record.skinColorIndexBeforeOverride = own; }), own) << "a new one";
+    EXPECT_EQ(skinAfter(WeaponGunSnowball, [&] { record.skinColorIndexBeforeOverride = own; }), own) << "it is new";
     EXPECT_EQ(skinAfter(WeaponPaintbrushGreen, [&] { player->ChangeWearable(SuitMorphsuitGreen, false); }), green);
     EXPECT_EQ(skinAfter(WeaponGunSnowball, [&] { player->ChangeWearableToDefault(SuitMorphsuitGreen, false); }), own);
 }
 
-// What has left the inventory stays in the record's slots until the server says so.
-TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
+// Clothes that are no longer in the inventory stay in the record's slots until the server changes them.
+TEST_F(AvatarClothes, ANewWorldShowsOnlyOwnedClothes) {
     const AnimatorBrindle& torso = *player->GetTorsoAnimator();
     player->myPlayerData->AddItemToInventory(InventoryKey(ShirtHeart), 1);
     player->ChangeWearable(ShirtHeart, false);
@@ -83,10 +83,10 @@ TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
     player->myPlayerData->RemoveItemsFromInventory(InventoryKey(ShirtHeart));
     player->ResetForPlayerPool();
     EXPECT_EQ(torso.BlockAt(Slot::Shirt), Underwear);
-    EXPECT_EQ(player->playerLegsAnimator->BlockAt(Slot::Tights), Underwear);  // nobody has that in the inventory
+    EXPECT_EQ(player->playerLegsAnimator->BlockAt(Slot::Tights), Underwear);  // underwear is never in the inventory
 }
 
-TEST_F(AvatarClothes, AHeldFaceOutlivesTheBodysOwn) {
+TEST_F(AvatarClothes, AChosenFaceIsKeptDuringOtherAnimations) {
     player->SetFacialExpression(AnimationNames::FaceAngry, 4);
     player->PlayMainAnimation(AnimationNames::Jump);
     player->PlayMainAnimation(AnimationNames::Move);
@@ -118,8 +118,8 @@ TEST_F(AvatarClothes, PupilsStayWithinTheEyes) {
     }
 }
 
-// As for a group photo: beside one another, and the back row above the front one.
-TEST_F(AvatarClothes, FriendsOnOneSpotAllShowTheirFaces) {
+// As in a group photo: next to each other, with a back row above the front one.
+TEST_F(AvatarClothes, FriendsInTheSamePlaceAllShowTheirFaces) {
     std::vector<Player*> players{player};
     player->node->SetPosition({5, 5});
     for (int i = 0; i < 4; i++) players.push_back(AddPlayer(5 + 0.02f * float(i)));
@@ -136,18 +136,18 @@ TEST_F(AvatarClothes, FriendsOnOneSpotAllShowTheirFaces) {
             if (each == other) continue;
             EXPECT_TRUE(std::abs(way.x) >= 0.2f || std::abs(way.y) >= 0.26f);
             if (way.y > 0.1f) {
-                EXPECT_LT(each->playerRenderOrderLevel, other->playerRenderOrderLevel) << "stands behind";
+                EXPECT_LT(each->playerRenderOrderLevel, other->playerRenderOrderLevel) << "this one is behind it";
             }
         }
 
-    // Two walk off: they are where they are, and the others come down.
+    // Two walk away: they are drawn where they are, and the others come down.
     for (int i : {1, 2}) players[std::size_t(i)]->node->SetPosition({8 + float(i), 5});
     stand();
     for (const Player* each : players) EXPECT_EQ(seen(each).y, 5);
     EXPECT_EQ(seen(players[1]), (Vector2{9, 5}));
 }
 
-TEST_F(AvatarClothes, AvatarsCloseTogetherStandOnDifferentLevels) {
+TEST_F(AvatarClothes, NearbyAvatarsHaveDifferentRenderLevels) {
     std::vector<Player*> players{player};
     player->node->SetPosition({0, 5});
     for (int i = 1; i < 5; i++) players.push_back(AddPlayer(0.02f * float(i)));

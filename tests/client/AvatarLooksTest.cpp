@@ -1,4 +1,4 @@
-// An avatar with the game's own pictures and animations: what is seen of it.
+// How an avatar looks with the game's own pictures and animations.
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "base/Log.h"
@@ -25,7 +25,7 @@ class AvatarLooks : public AvatarStage {
 protected:
     AvatarLooks() {
         GenericStorage::MakeOnce();
-        // Its own list: an earlier test may have read the game's before there were pictures.
+        // A separate list, as an earlier test may have read the game's before the pictures were loaded.
         worn.Read(ReadTextFile(AssetPath("looks/worn.txt")).value(), "worn.txt");
         ControllerHelper::wearableAnimationStorage = &worn;
         StaticPlayer::ClearStaticPlayer();
@@ -45,13 +45,13 @@ protected:
     }
     const PartSprite& Held() const { return body.topArm->FindSlot(Slot::TopArmItem)->picture; }
 
-    static constexpr float oneFrame = 0.001f;  // or less
+    static constexpr float oneFrame = 0.001f;  // at most
     WearableAnimationStorage worn;
     AvatarBody body;
 };
 }  // namespace
 
-TEST_F(AvatarLooks, APunchReachesBeyondTheFace) {
+TEST_F(AvatarLooks, APunchReachesPastTheFace) {
     player->PlayMainAnimation(Animation::Hit);
     float farthest = 0, highest = 0;
     for (int i = 0; i < 18; i++) {
@@ -60,7 +60,7 @@ TEST_F(AvatarLooks, APunchReachesBeyondTheFace) {
         Animate(oneFrame);
     }
     EXPECT_GT(farthest, 0.13f);
-    EXPECT_LT(highest, 0.17f);  // the chin: a tool is swung from above it
+    EXPECT_LT(highest, 0.17f);  // the chin; only tools are swung from above it
 }
 
 TEST_F(AvatarLooks, TheArmAimsUpwardOnBothSides) {
@@ -75,7 +75,7 @@ TEST_F(AvatarLooks, TheArmAimsUpwardOnBothSides) {
     }
 }
 
-TEST_F(AvatarLooks, GesturesAndThrowsPutAwayWhatTheHandHolds) {
+TEST_F(AvatarLooks, GesturesAndThrowsHideTheHeldItem) {
     Wear(WeaponShortSword);
     for (const Animation animation : {Animation::Wave, Animation::Dance, Animation::ThrowBlock}) {
         player->PlayMainAnimation(animation);
@@ -85,7 +85,7 @@ TEST_F(AvatarLooks, GesturesAndThrowsPutAwayWhatTheHandHolds) {
     }
 }
 
-TEST_F(AvatarLooks, TheArmRunsOnAfterAStrikeWhileRunning) {
+TEST_F(AvatarLooks, TheArmGoesOnRunningAfterAHit) {
     player->velocity.x = 1;
     player->PlayMainAnimation(Animation::Hit);
     ASSERT_EQ(player->GetCurrentAnimation(), Animation::HitMove);
@@ -97,7 +97,7 @@ TEST_F(AvatarLooks, TheArmRunsOnAfterAStrikeWhileRunning) {
         EXPECT_EQ(part->GetCurrentAnimation(), Animation::Move) << part->node->name;
 }
 
-TEST_F(AvatarLooks, OnlyItsOwnButtonOpensAParachute) {
+TEST_F(AvatarLooks, EachAvatarOpensOnlyItsOwnParachute) {
     Player* other = MakeAvatar()->GetComponent<Player>();
     other->SetPlayerData(std::make_shared<PlayerData>());
     other->ResetForPlayerPool();
@@ -112,7 +112,7 @@ TEST_F(AvatarLooks, OnlyItsOwnButtonOpensAParachute) {
     EXPECT_EQ(other->GetCurrentAnimation(), Animation::Fall);
 }
 
-TEST_F(AvatarLooks, WhoWaitsForAFishKeepsTheFace) {
+TEST_F(AvatarLooks, AnAnglerKeepsTheChosenFace) {
     player->SetFacialExpression(Animation::FaceAngry, 4);
     player->PlayMainAnimation(Animation::FishingIdle);
     player->fishingState = FishingState::WaitingFish;
@@ -137,7 +137,7 @@ TEST_F(AvatarLooks, ALockedGestureNeedsItsLevel) {
     EXPECT_EQ(player->GetCurrentAnimation(), locked->first);
 }
 
-TEST_F(AvatarLooks, WomenHaveTorsosAndLashesOfTheirOwn) {
+TEST_F(AvatarLooks, WomenHaveTheirOwnTorsosAndEyelashes) {
     Wear(ShirtTBlack);
     const auto shirt = [&] { return Sprites::PictureOf(*body.torso->FindSlot(Slot::Shirt)->picture.sprite).rgba; };
     const PartSprite& lashes = body.head->FindSlot(Slot::Eyelashes)->picture;
@@ -147,12 +147,12 @@ TEST_F(AvatarLooks, WomenHaveTorsosAndLashesOfTheirOwn) {
     player->SetGender(true);
     EXPECT_NE(shirt(), mans);
     EXPECT_NE(NameIn(lashes), "");
-    player->UpdateEyeLids();  // the first blink comes at once
+    player->UpdateEyeLids();  // the first blink happens at once
     EXPECT_EQ(NameIn(lashes), "");
     EXPECT_EQ(NameIn(body.head->eyes->eyeLids), "avatar/lids-women");
 }
 
-TEST_F(AvatarLooks, ASuitWithASkinOfItsOwnKeepsItThroughAFlash) {
+TEST_F(AvatarLooks, ASuitKeepsItsColourDuringAFlash) {
     const PartSprite &arm = body.topArm->FindSlot(Slot::TopArm)->picture,
                      &brows = body.head->FindSlot(Slot::Eyebrows)->picture;
     Wear(SuitMorphsuitGreen);
@@ -163,14 +163,14 @@ TEST_F(AvatarLooks, ASuitWithASkinOfItsOwnKeepsItThroughAFlash) {
     EXPECT_EQ(brows.color, suitsBrows.color);
     player->ChangeWearableToDefault(SuitMorphsuitGreen, false);
     player->SetPlayerAllHueSatBright(ConfigData::playerTakeHitHueSatBright);
-    Wear(ShirtTBlack);  // in the middle of the flash
+    Wear(ShirtTBlack);  // during the flash
     const PartSprite& shirt = body.torso->FindSlot(Slot::Shirt)->picture;
     EXPECT_LT(shirt.color.g, 0.5f);
     player->SetPlayerAllHueSatBrightToNormal();
     EXPECT_EQ(shirt.color, Color::white);
 }
 
-TEST_F(AvatarLooks, WhileItFadesNoPartShowsThroughAnother) {
+TEST_F(AvatarLooks, PartsDoNotShowThroughEachOtherWhileFading) {
     auto* camera = Node::Create("Camera")->AddComponent<Camera>();
     camera->node->SetPosition(Place());
     player->SetPlayerAlpha(0.5f);
@@ -180,11 +180,11 @@ TEST_F(AvatarLooks, WhileItFadesNoPartShowsThroughAnother) {
     ASSERT_GT(list.Count(), 8);
     for (int i = 0; i < list.Count(); i++) {
         EXPECT_EQ(list[i].tint.a, 1);
-        EXPECT_EQ(list[i].clip, 1);  // one mask for all, and so one call to draw them
+        EXPECT_EQ(list[i].clip, 1);  // they share one mask, and so one draw call
     }
 }
 
-TEST_F(AvatarLooks, WhatHangsOnItFollowsItsLevelAndLayer) {
+TEST_F(AvatarLooks, EffectsFollowTheAvatarsLevelAndLayer) {
     Wear(NecklaceGlimmer);
     player->SetPlayerRenderOrder(3);
     player->SetPlayerRenderOrder(2);
@@ -194,10 +194,10 @@ TEST_F(AvatarLooks, WhatHangsOnItFollowsItsLevelAndLayer) {
     EXPECT_EQ(player->looks->neckSparkles->sortingLayer, int(BlockSortingLayerType::PlayerUnderWater));
 }
 
-TEST_F(AvatarLooks, DustGivesWayFromItsFourthPictureAndEndsByItself) {
+TEST_F(AvatarLooks, DustCanBeReplacedFromItsFourthFrameAndEndsByItself) {
     PlayerDustAnimation& dust = *player->looks->playerDust;
     player->PlayDust(Place(), SoilBlock);
-    Clock::deltaTime = 0.25f;  // several pictures long, yet it goes on by one
+    Clock::deltaTime = 0.25f;  // longer than several pictures, but it advances by one
     for (const bool givesWay : {false, false, false, true, true, true}) {
         ASSERT_TRUE(dust.IsActive());
         EXPECT_EQ(dust.CanActivate(), givesWay);
@@ -217,10 +217,10 @@ TEST_F(AvatarLooks, WaterSplashesOnlyOverWater) {
     EXPECT_TRUE(splashesAt({10, 5}));
     EXPECT_TRUE(splashesAt({10, 6}));
     EXPECT_FALSE(splashesAt({10, 7}));
-    EXPECT_FALSE(splashesAt({12, 1}));  // nobody looks at the lowest row
+    EXPECT_FALSE(splashesAt({12, 1}));  // the lowest row is out of view
 }
 
-TEST_F(AvatarLooks, ACloudOnTheHeadShowsTheMoodOfTheFace) {
+TEST_F(AvatarLooks, ACloudOnTheHeadShowsTheMood) {
     Wear(HatBabyCloud);
     const WearableAnimatorBrindle& cloud = *body.head->FindSlot(Slot::Hat)->wearableAnimator;
     const std::pair<Animation, const char*> moods[] = {{Animation::FaceAngry, "worn/bolt"},
@@ -251,13 +251,13 @@ TEST_F(AvatarLooks, AJetPackShowsItsFuel) {
     EXPECT_EQ(NameIn(meter.Picture()), "");
 }
 
-TEST_F(AvatarLooks, EveryGunShootsAndNoBulletOutlivesItsPlayer) {
+TEST_F(AvatarLooks, EveryGunShootsAndBulletsDisappearWithTheirPlayer) {
     EffectAnimatorBrindle& flash = *body.topArm->effectAnimator;
     for (int i = 1; i < blockTypeCount; i++) {
         const auto gun = BlockType(i);
         if (ConfigData::GetBlockHandItemType(gun) != HandItemType::Gun) continue;
         Wear(gun);
-        if (player->GetTopArmBlockType() != gun) continue;  // a part of one, or its blueprint
+        if (player->GetTopArmBlockType() != gun) continue;  // a part of a gun, or its blueprint
         player->PlayMainAnimation(Animation::Hit);
         player->PlayMainAnimation(Animation::Hit);
         EXPECT_GE(flash.CountWaitingBullets(), 2) << NameOf(gun);
@@ -267,20 +267,20 @@ TEST_F(AvatarLooks, EveryGunShootsAndNoBulletOutlivesItsPlayer) {
     }
 }
 
-TEST_F(AvatarLooks, AThrownWeaponIsBackWhenTheHandTakesAnother) {
+TEST_F(AvatarLooks, AThrownWeaponReturnsWhenAnotherOneIsTaken) {
     EffectAnimatorBrindle& flash = *body.topArm->effectAnimator;
     const Vector2 target = Place() + Vector2{1, 0};
     Wear(WeaponBoomerang);
     player->PlayMainAnimation(Animation::Hit, target);
     for (int i = 0; i < 100 && !flash.bullets->IsWeaponAway(); i++) Animate(oneFrame);
     ASSERT_TRUE(flash.bullets->IsWeaponAway());
-    player->PlayMainAnimation(Animation::Hit, target);  // and one more waits
+    player->PlayMainAnimation(Animation::Hit, target);  // another throw is waiting
     Wear(WeaponKatana);
     EXPECT_FALSE(flash.bullets->IsWeaponAway());
-    EXPECT_EQ(flash.CountWaitingBullets(), 0) << "a sword would shoot it";
+    EXPECT_EQ(flash.CountWaitingBullets(), 0) << "the sword must not throw it";
 }
 
-TEST_F(AvatarLooks, TheListOfMovingItemsHasNoMistakes) {
+TEST_F(AvatarLooks, TheListOfAnimatedItemsHasNoMistakes) {
     const int errors = LoggedErrorCount();
     WearableAnimationStorage().Read(ReadTextFile(AssetPath("looks/worn.txt")).value(), "worn.txt");
     EXPECT_EQ(LoggedErrorCount(), errors);

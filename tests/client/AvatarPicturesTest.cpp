@@ -1,4 +1,4 @@
-// Which pictures of worn items, familiars and enemies are shown.
+// Which pictures are shown for worn items, familiars and enemies.
 #include <gtest/gtest.h>
 
 #include "client/view/GenericStorage.h"
@@ -61,7 +61,7 @@ TEST_F(AvatarPictures, OfWornItemsFollowTheRulesOfTheirSlot) {
     EXPECT_TRUE(storage->GetAnimationHotSpots(BlockType(99999)).empty());
 }
 
-TEST_F(AvatarPictures, OfEnemiesFallBackOnTheUsualOne) {
+TEST_F(AvatarPictures, OfEnemiesFallBackToTheDefault) {
     constexpr auto bat = AIEnemyType::Bat;
     storage->node->AddComponent<AIEnemyStorage>()->aiEnemies = {
         {.type = bat,

@@ -1,5 +1,6 @@
-// What an avatar keeps of itself when it begins anew. Each field of its state is changed before; those that still have
-// that value afterwards are listed. A new field of PlayerState.h doesn't compile here before it is named.
+// Which parts of its state an avatar keeps when it is reset. All fields are changed first, and those that still have
+// the changed value afterwards are listed. A new field in PlayerState.h must be added here, or this file doesn't
+// compile.
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "tests/client/AvatarScene.h"
@@ -115,7 +116,7 @@ Changed ChangeAllFields(Player& player) {
 
 class AvatarResets : public AvatarScene {
 protected:
-    // After the reset the avatar stands for a moment, which sets what every step does.
+    // After the reset the avatar stands still for a moment, which sets the fields that change in every step.
     std::string KeptBy(const std::function<void()>& reset) {
         const Changed changed = ChangeAllFields(*player);
         player->isLocalPlayer = player->isAwakeDone = player->isStartDone = true;
@@ -129,7 +130,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
+TEST_F(AvatarResets, ANewWorldKeepsOnlyTheseFields) {
     EXPECT_EQ(KeptBy([&] { player->ResetForPlayerPool(); }),
               "lastPlayerDirection lastNormalizedHorizontalSpeed isFirstStartFallDone jumpCounter "
               "rocketHeightIncreaseSpeed canUseMountFlying mountFlyingHeightIncreaseSpeed "
@@ -149,7 +150,7 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "currentPlayerSortingLayerType ");
 }
 
-TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
+TEST_F(AvatarResets, ARespawnKeepsOnlyTheseFields) {
     EXPECT_EQ(KeptBy([&] { player->ResetFunctionalityLocal(here, false); }),
               "lastPlayerDirection lastNormalizedHorizontalSpeed isFirstStartFallDone jumpMode "
               "isContinuesJumpingActivated jumpCounter rocketFuel rocketFuelRegenerationCooldown "

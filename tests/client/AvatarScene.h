@@ -1,4 +1,4 @@
-// The world scene, frame by frame, with a level floor under the local avatar. The test plays the server.
+// The world scene, run frame by frame, with level ground below the local avatar. The test plays the server.
 #pragma once
 #include <gmock/gmock.h>
 
@@ -46,7 +46,7 @@ protected:
         world->SetBlock(type, p);
         controller->ChangeBlock(p);
     }
-    // How many messages of that kind were waiting for the server. None is waiting afterwards.
+    // Returns how many messages with this id were waiting for the server, and clears all of them.
     static int Sent(const std::string& id) {
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         int count = 0;

@@ -1,4 +1,4 @@
-// A small world, drawn as text, in which avatars take their steps by hand: no frames run, and no server is asked.
+// A small world, drawn as text, in which tests move avatars step by step: no frames run, and there is no server.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -42,8 +42,8 @@ protected:
         Clock::fixedDeltaTime = Clock::deltaTime = rate == FPSSetting::FPS60 ? 0.016666668f : 0.033333335f;
     }
 
-    // '#' is soil, '=' a platform that one jumps through, '~' water; '@' is where the avatar begins, standing on what
-    // is below, with water around it when there is some beside it.
+    // '#' is soil, '=' a platform to jump through, '~' water. '@' is the avatar's position, standing on the tile below.
+    // The avatar is in water if there is some next to it.
     void Build(const std::vector<std::string>& rows) {
         const int height = int(rows.size()), width = int(rows[0].size());
         World& world = *controller->world;

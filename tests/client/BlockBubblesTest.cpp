@@ -1,4 +1,4 @@
-// The bubbles over blocks, what a tap on them asks for, and the notifications that say why not.
+// The bubbles over blocks, the requests sent by tapping them, and the notifications that explain refusals.
 #include <set>
 
 #include "base/Log.h"
@@ -31,7 +31,7 @@ protected:
     void SetUp() override {
         Enter();
         beside = here + Vector2i{1, 0};
-        world->SetBlock(None, here);  // the entrance has a bubble of its own
+        world->SetBlock(None, here);  // the entrance has its own bubble
     }
     template <class T = WorldItemBase>
     T* Put(BlockType block, Vector2i tile) {
@@ -43,7 +43,7 @@ protected:
         world->SetBlock(LockWorld, here + Vector2i{0, 4}, LayerType::Block, {owner, owner});
     }
 
-    // "o" for each that can be tapped, "-" for a dark one.
+    // "o" for each bubble that can be tapped, "-" for each disabled one.
     static std::string Bubbles() {
         FreeSpaceController::ForceUpdate();
         Run(0.05f);
@@ -70,7 +70,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
+TEST_F(BlockBubbles, OnlyUsableBlocksHaveOne) {
     const std::pair<BlockType, const char*> cases[] = {{SoilBlock, ""},    {GiftBox, ""},     {ClanTotem, ""},
                                                        {SpiritCage, ""},   {Mannequin, ""},   {Portal, ""},
                                                        {FantasyWell, "o"}, {NetherExit, "o"}, {VendorNPC, "o"},
@@ -81,7 +81,7 @@ TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
     }
 }
 
-TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
+TEST_F(BlockBubbles, EachCanBeTappedAndLeftEvenWithoutARecord) {
     StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenSpirits, WorldRandomEventType::SuperHero};
     me->currentWorldType = WorldType::VantoraStation;
     const int errors = LoggedErrorCount();
@@ -98,10 +98,10 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
             if (Top() != Screen::GameplayUI) {
                 Run(0.5f), Press(Key::Escape);
                 if (hasRecord && before == "o" && Top() == Screen::GameplayUI) {
-                    EXPECT_EQ(SeenBubbles(), before) << NameOf(opened) << " is closed, and it is there again";
+                    EXPECT_EQ(SeenBubbles(), before) << NameOf(opened) << " is closed, but the bubble isn't back";
                 }
             }
-            for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // through a portal
+            for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // wait for the portal
             ASSERT_EQ(Top(), Screen::GameplayUI);
             ASSERT_TRUE(controller->player->CanUseButtons());
             ASSERT_EQ(LoggedErrorCount(), errors);
@@ -110,8 +110,8 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
     StaticPlayer::currentWorldRandomEvents.clear();
 }
 
-// Questions are about the way through, and go on.
-TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
+// Questions about leaving through a portal stay open.
+TEST_F(BlockBubbles, ScreensOfABlockCloseWhenItIsGone) {
     me->currentWorldType = WorldType::VantoraStation;
     me->experienceLevel = me->xpLevel = 50;
     Player& avatar = *controller->player;
@@ -141,7 +141,7 @@ TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
             }
             for (int i = 0; i < 6 && Top() != Screen::GameplayUI; i++)
                 Run(0.5f), ControllerHelper::rootUI->Close(Top());
-            for (int i = 0; i < 6 && !avatar.CanUseButtons(); i++) Run(0.5f);  // through a portal
+            for (int i = 0; i < 6 && !avatar.CanUseButtons(); i++) Run(0.5f);  // wait for the portal
             avatar.isDead = false;
             avatar.ResetFunctionalityLocal(here, false);
             Run(0.5f);
@@ -151,18 +151,18 @@ TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
     EXPECT_GT(seen.size(), 18u);
 }
 
-TEST_F(BlockBubbles, EachTileDecidesForItself) {
+TEST_F(BlockBubbles, EachTileHasItsOwn) {
     LockWorldFor("me");
     for (const Vector2i bare : {here - Vector2i{1, 0}, beside}) {
         Put(Mannequin, here - Vector2i{1, 0});
         Put(Mannequin, beside);
         EXPECT_EQ(Bubbles(), "oo");
         world->SetWorldItemData(bare, nullptr);
-        EXPECT_EQ(Bubbles(), "o") << "a mannequin without a record has none, and takes none from its neighbour";
+        EXPECT_EQ(Bubbles(), "o") << "only the mannequin without a record has none";
     }
 }
 
-TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
+TEST_F(BlockBubbles, AtTheWorldsEdgeButtonsDoNotCoverThem) {
     const Vector2i edge{0, 50};
     Put(SoilBlock, edge - Vector2i{0, 1});
     Put(FantasyWell, edge);
@@ -174,10 +174,10 @@ TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
     EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
 }
 
-TEST_F(BlockBubbles, WhoGetsRightsOrLosesThemHearsOfIt) {
+TEST_F(BlockBubbles, GettingAndLosingRightsIsAnnounced) {
     Put<ILockWorld>(LockWorld, beside)->playerWhoOwnsLockId = "ann";
     const auto tell = [&](const std::vector<std::string>& friends) {
-        Run(5);  // what was said before is gone
+        Run(5);  // until earlier notifications have disappeared
         const WorldItem changed = DataFactory::SpawnFromBSON(world->GetWorldItemData(beside)->GetAsBSON());
         As<LockData>(changed)->playersWhoHaveAccessToLock = friends;
         world->WorldItemUpdate(
@@ -190,7 +190,7 @@ TEST_F(BlockBubbles, WhoGetsRightsOrLosesThemHearsOfIt) {
     EXPECT_THAT(tell({}), ElementsAre(Note(NotificationType::LockWorldPlayerLoseRights)));
 }
 
-TEST_F(BlockBubbles, AGiftIsAskedForOnceUntilTheAnswerIsOverdue) {
+TEST_F(BlockBubbles, AGiftIsRequestedOnceUntilTheAnswerIsOverdue) {
     IGiftBox* box = Put<IGiftBox>(GiftBox, beside);
     EXPECT_FALSE(Use());
     EXPECT_THAT(Notes(), ElementsAre(Note(NotificationType::GiftBoxEmpty)));
@@ -206,7 +206,7 @@ TEST_F(BlockBubbles, AGiftIsAskedForOnceUntilTheAnswerIsOverdue) {
     EXPECT_EQ(Bubbles(), "");
 }
 
-TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
+TEST_F(BlockBubbles, SwappingClothesNeedsConfirmationWhereOthersCouldTakeThem) {
     const InventoryKey hat(HatCapBlue);
     me->AddItemToInventory(hat);
     drawer->ToggleWearable(hat, true);
@@ -219,17 +219,17 @@ TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
     EXPECT_TRUE(Use());
     EXPECT_TRUE(PopupSays(Text("SWAP_YOUR_ITEMS")));
     Press(Key::Enter);
-    EXPECT_THAT(Sent(), Not(HasSubstr("AMI"))) << "they could be regretted";
+    EXPECT_THAT(Sent(), Not(HasSubstr("AMI"))) << "the player has to confirm it first";
 }
 
-TEST_F(BlockBubbles, ANewSwordWaitsToBePulled) {
+TEST_F(BlockBubbles, ANewSwordCanBePulled) {
     Put(FantasySwordInStone, beside);
     EXPECT_EQ(Bubbles(), "o");
     EXPECT_TRUE(Use());
     EXPECT_THAT(Sent(), HasSubstr("ID='PullSwordInStone'"));
 }
 
-TEST_F(BlockBubbles, AStrangerPullsNoSwordAndClaimsNoGems) {
+TEST_F(BlockBubbles, VisitorsCannotPullSwordsOrClaimGems) {
     Put<IAdUnit>(AdTV, beside)->amount = 40;
     Use();
     EXPECT_THAT(Sent(), HasSubstr("ID='AdUC'"));
@@ -262,8 +262,8 @@ TEST_F(BlockBubbles, NobodyLeavesAMineWithoutRoomForThePrize) {
     }
 }
 
-// By the frames' clock: seconds of it pass here while the device's own has hardly moved.
-TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
+// Uses the frames' clock: the test runs through several seconds of it at once.
+TEST_F(BlockBubbles, ANotificationIsNotRepeatedInTheSamePlaceForAMoment) {
     NotificationController& notes = *ControllerHelper::notificationController;
     for (const Vector2i tile : {here, here, here + Vector2i{0, 5}})
         notes.MakeNotification(NotificationType::NoRights, tile);
@@ -275,10 +275,10 @@ TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
     EXPECT_TRUE(notes.MakeRandomHitTextNotification(here, "Pow", None));
     Run(2);
     for (int i = 0; i < 11; i++) notes.MakeTextNotification({}, std::to_string(i));
-    EXPECT_EQ(Notes().size(), 10u) << "the eleventh takes over the oldest";
+    EXPECT_EQ(Notes().size(), 10u) << "the eleventh replaces the oldest";
 }
 
-TEST_F(BlockBubbles, TheSameWordsAgainRenewThoseThatStillStandThere) {
+TEST_F(BlockBubbles, RepeatingANotificationExtendsIt) {
     NotificationController& notes = *ControllerHelper::notificationController;
     const auto strike = [&](Vector2i tile) { notes.MakeNotification(NotificationType::NoRights, tile); };
     strike(here);
@@ -287,7 +287,7 @@ TEST_F(BlockBubbles, TheSameWordsAgainRenewThoseThatStillStandThere) {
     strike(beside);
     EXPECT_EQ(Notes().size(), 1u);
     Run(0.8f);
-    EXPECT_EQ(Notes().size(), 1u) << "the first would have ended";
+    EXPECT_EQ(Notes().size(), 1u) << "otherwise it would have ended";
     notes.MakeNotification(NotificationType::GiftBoxEmpty, here);
     EXPECT_EQ(Notes().size(), 2u);
 
@@ -298,7 +298,7 @@ TEST_F(BlockBubbles, TheSameWordsAgainRenewThoseThatStillStandThere) {
     EXPECT_EQ(onScreen, 1);
 }
 
-TEST_F(BlockBubbles, ABlowThatLandsBehindAWindowSaysNothingOnIt) {
+TEST_F(BlockBubbles, AHitShowsNoNotificationWhileAWindowIsOpen) {
     LockWorldFor("somebody");
     Put(SoilBlock, beside);
     for (const bool opensWindow : {false, true}) {
@@ -311,7 +311,7 @@ TEST_F(BlockBubbles, ABlowThatLandsBehindAWindowSaysNothingOnIt) {
     }
 }
 
-TEST_F(BlockBubbles, TheyFadeWhileALevelIsCelebratedBehindThem) {
+TEST_F(BlockBubbles, TheyFadeDuringALevelUp) {
     Put(FantasyWell, here);
     ASSERT_EQ(Bubbles(), "o");
     const Rectangle* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble")->rectangle;

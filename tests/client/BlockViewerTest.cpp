@@ -26,7 +26,7 @@ TEST_F(BlockViewer, StepsThroughBlocksAndMovesTheirParts) {
     EXPECT_EQ(std::tuple(chosen.frame, chosen.useAnotherState, chosen.direction), std::tuple(0, false, 0));
     chosen.number = int(BlockType::Tree);
     viewer->TakeChanges();
-    EXPECT_EQ(chosen.number, int(BlockType::Torch)) << "a tree is no block of the list";
+    EXPECT_EQ(chosen.number, int(BlockType::Torch)) << "trees aren't in the list";
 
     auto& block = viewer->pieces[BlockViewerShadow::Block];
     block.x = 32, block.y = -8;

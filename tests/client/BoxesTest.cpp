@@ -1,5 +1,5 @@
-// What the server keeps for players: the bank, donation boxes, the clothes of mannequins. Each move waits for its word,
-// a refusal moves nothing, and the screen then shows what is so.
+// What the server keeps for players: the bank, donation boxes and the clothes of mannequins. Each change waits for the
+// server's answer, a refusal changes nothing, and then the screen shows the actual contents.
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -32,7 +32,7 @@ protected:
         Run(0.6f);
         ASSERT_EQ(Top(), screen);
     }
-    // The answer brings the box as it is then.
+    // The answer contains the box after the change.
     Message Moved(const char* id, InventoryKey key, int amount, const WorldItem& box) const {
         return Message(id)
             .Add(NetStrings::Success, true)
@@ -56,7 +56,7 @@ BSONObject Worn(int durability) {
 const std::string list = "Slots/Window/Content/", slot = list + "Slot ";
 }  // namespace
 
-TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
+TEST_F(Boxes, TheBankFollowsTheServersAnswers) {
     Stand(SafeBox, "owner");
     ItemSafeBoxUI::currentMapPoint = p;
     me->gems = 8250;
@@ -89,13 +89,13 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_EQ(Reads(slot + "1"), "60");
     EXPECT_TRUE(IsSeen(slot + "2/TapToAddText"));
 
-    TapOn(slot + "1/Button");  // the slider says what stays
+    TapOn(slot + "1/Button");  // the slider sets how many stay
     Choose(25);
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'MBank'"), HasSubstr("Amt=25")));
     Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
     EXPECT_EQ(Changes(), "GreyBrick 40 > 75");
 
-    Hear(BankAnswer("MBank", {{bricks, 50}}).Add(bricks).Add(NetStrings::Amount, 50));  // some more are put there
+    Hear(BankAnswer("MBank", {{bricks, 50}}).Add(bricks).Add(NetStrings::Amount, 50));  // there are more of them now
     EXPECT_EQ(Changes(), "GreyBrick 75 > 50");
     Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
     Changes();
@@ -107,27 +107,27 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
     EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
     TapOn(slot + "6/Button");
-    EXPECT_THAT(Reads(), HasSubstr("Buy more slots?")) << "behind the last one";
+    EXPECT_THAT(Reads(), HasSubstr("Buy more slots?")) << "after the last slot";
     TapOn("NegativeButton");
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     Hear(BankAnswer("TBank", {}).Add(pickaxe).Add(NetStrings::InventoryDataKey, Worn(7)));
-    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was brought";
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "it is still worn";
     CloseAll();
     Sent();
     Open(Screen::ItemSafeBoxUI);
-    EXPECT_THAT(Sent(), HasSubstr("'GBank'")) << "others of the player's clients may have been there";
+    EXPECT_THAT(Sent(), HasSubstr("'GBank'")) << "the bank may have been used on another device";
 }
 
-TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
+TEST_F(Boxes, ADonationIsGivenOnceWithItsDonor) {
     const WorldItem box = Stand(DonationBox, "owner");
     me->AddItemToInventory(rose);
     Changes();
     for (const bool isRefused : {true, false}) {
         Open(Screen::ItemDonationBoxUI);
-        EXPECT_FALSE(IsSeen("Rarity/More")) << "that is the owner's";
+        EXPECT_FALSE(IsSeen("Rarity/More")) << "only the owner sees this";
         TapOn(list + "Row 1/Button");
         TapOn("Items/Window/Content/Slot 1/Button");
-        EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks once more";
+        EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks for confirmation";
         EXPECT_EQ(Reads(), "Are you sure? | Accept | Cancel | Give away 1 x Rose?");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
@@ -166,31 +166,31 @@ TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
     As<IDonationBox>(now)->minRarity = ItemRollValuation(0);
     Hear(Moved("TakeDon", bricks, 5, now).Add(NetStrings::IndexKey, 1));
     EXPECT_EQ(Changes(), "GreyBrick 0 > 5");
-    EXPECT_EQ(Says("Rarity/Value"), wanted) << "a choice that isn't sent yet stays";
+    EXPECT_EQ(Says("Rarity/Value"), wanted) << "a setting that isn't saved yet stays";
     EXPECT_EQ(Says(list + "Row 1/Name"), TextManager::GetBlockTypeName(Rose));
     EXPECT_EQ(Says(list + "Row 2/Name"), Text("EMPTY_DONATION_SLOT"));
 
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     Hear(Moved("TakeDon", pickaxe, 1, now).Add(NetStrings::InventoryDataKey, Worn(7)));
-    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was given";
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "it is still worn";
 
     me->inventorySlots = 0;
     me->inventory.Clear();
     Sent();
     TapOn(list + "Row 1/Button");
-    EXPECT_THAT(Sent(), Not(HasSubstr("'TakeDon'"))) << "there is no room";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'TakeDon'"))) << "there is no room for it";
 }
 
-TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
+TEST_F(Boxes, AMannequinSwapsClothesOncePerAnswer) {
     const InventoryKey cap(HatCapRed);
     Stand(Mannequin, "me");
     me->AddItemToInventory(hat);
     drawer->ToggleWearable(hat, false);
     Changes();
     for (const bool isFirst : {true, false}) {
-        for (const char* way : {"PositiveButton", "Form/SWAP_CLOTHES/Value"}) {  // the swap keeps what was set, too
+        for (const char* way : {"PositiveButton", "Form/SWAP_CLOTHES/Value"}) {  // swapping also saves the settings
             auto& now = *As<IMannequin>(world->GetWorldItemData(p));
-            if (way == std::string_view("PositiveButton")) {  // somebody else has changed it
+            if (way == std::string_view("PositiveButton")) {  // somebody else has changed it in the meantime
                 now.blockDirection = BlockDirection::Right;
                 now.gender = Gender::Male;
             }
@@ -207,7 +207,7 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
             EXPECT_EQ(look.gender, isOther ? Gender::Female : Gender::Male);
             EXPECT_THAT(Sent(), HasSubstr(isOther ? "swap=false" : "swap=true"));
         }
-        EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapRequestAllowed()) << "one at a time";
+        EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapRequestAllowed()) << "only one swap at a time";
         EXPECT_EQ(Changes(), "");
         const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
         Hear(Message("AMI")
@@ -221,10 +221,10 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
         Changes();
     }
     Hear(Message("AMI").Add(NetStrings::removeItem, std::vector{InventoryKey::InventoryKeyToInt(hat)}));
-    EXPECT_FALSE(me->DoPlayerWearWearable(HatCapBlue)) << "it had nothing to give for it";
+    EXPECT_FALSE(me->DoPlayerWearWearable(HatCapBlue)) << "the mannequin had nothing to give in return";
 }
 
-TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
+TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItContains) {
     auto& box = *As<IGiftBox>(Stand(GiftBox, "me"));
     box.AddItemToGiftBox(rose, 10, nullptr);
     Open(Screen::ItemGiftBoxUI);
@@ -241,11 +241,11 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
         if (left == 0) break;
         EXPECT_EQ(box.GetTakeAmount(), left);
         EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {std::to_string(left)}));
-        EXPECT_EQ(IsAwake("SetAmountButton"), left > 1) << "there is something to choose, or nothing";
+        EXPECT_EQ(IsAwake("SetAmountButton"), left > 1) << "there must be more than one to choose from";
     }
 }
 
-TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
+TEST_F(Boxes, ADisplaysTextIsOnlySentWhenItChanges) {
     const auto& display = *As<IDisplay>(Stand(DisplayBlock, "me"));
     for (const bool isNew : {true, false}) {
         Open(Screen::ItemDisplayBlockUI);
@@ -258,10 +258,10 @@ TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
     world->SetBlock(None, p);
     world->SetBlock(DisplayBlock, p, LayerType::Block, {"me", "ANN"});
     Open(Screen::ItemDisplayBlockUI);
-    EXPECT_EQ(Piece("Form/Message0/Value")->GetComponent<InputField>()->Text(), "") << "those were of another one";
+    EXPECT_EQ(Piece("Form/Message0/Value")->GetComponent<InputField>()->Text(), "") << "that was another display's";
 }
 
-TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
+TEST_F(Boxes, AnItemStaysOnIfThePlayerHasAnother) {
     Stand(SafeBox, "owner");
     const BSONObject one = CollectableData(hat.blockType, 1, hat.itemType).GetAsBSON();
     const std::pair<const char*, Message> ways[] = {
@@ -278,7 +278,7 @@ TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
     }
 }
 
-TEST_F(Boxes, TwoWornThingsComeOffAMannequinAsTheyWere) {
+TEST_F(Boxes, WornToolsComeOffAMannequinUnchanged) {
     Stand(Mannequin, "me");
     const InventoryKey pickaxes[] = {InventoryKey(WeaponPickaxeFlimsy), InventoryKey(WeaponPickaxeCrappy)};
     std::vector<std::int32_t> keys;
@@ -290,7 +290,7 @@ TEST_F(Boxes, TwoWornThingsComeOffAMannequinAsTheyWere) {
     EXPECT_EQ(me->GetItemDurability(pickaxes[1]), 9);
 }
 
-TEST_F(Boxes, ShowFromAfarWhetherSomethingIsIn) {
+TEST_F(Boxes, TheirLooksShowWhetherTheyAreEmpty) {
     const auto hear = [this](const WorldItem& now) {
         Hear(Message("WIU").Add(p).Add(*now), 1);
         return world->GetWorldItemData(p);
@@ -299,7 +299,7 @@ TEST_F(Boxes, ShowFromAfarWhetherSomethingIsIn) {
     for (const bool isFull : {true, false}) {
         const WorldItem now = DataFactory::SpawnFromBSON(chest->GetAsBSON());
         if (isFull) As<IStorage>(now)->slots = {{rose, 1}};
-        EXPECT_EQ(hear(now)->useAnotherSprite, !isFull) << "an empty one stands open";
+        EXPECT_EQ(hear(now)->useAnotherSprite, !isFull) << "empty chests are open";
         EXPECT_EQ(world->GetWorldItemData(p)->isAnimationOn, !isFull);
     }
 
@@ -320,12 +320,12 @@ TEST_F(Boxes, ShowFromAfarWhetherSomethingIsIn) {
     As<IGiftBox>(now)->AddItemToGiftBox(rose, 5, nullptr);
     hear(now);
     me->giftBoxesAccessed = {now->itemId};
-    EXPECT_FALSE(hear(now)->isAnimationOn) << "the player has had his";
+    EXPECT_FALSE(hear(now)->isAnimationOn) << "the player has already taken a gift";
     EXPECT_EQ(gifts(), 0);
 }
 
-// What was asked in one world keeps nobody waiting in the next, where the same numbers belong to other things.
-TEST_F(Boxes, OfAnotherWorldAnswerAtOnce) {
+// Pending requests of one world must not block those of the next, where the same ids belong to other items.
+TEST_F(Boxes, PendingRequestsEndWithTheWorld) {
     const WorldItem item = Stand(Mannequin, "me");
     ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(p, 5);
     ItemMannequinUI::SendSwapMannequinClothesMessage(p, *As<IMannequin>(item));
@@ -336,7 +336,7 @@ TEST_F(Boxes, OfAnotherWorldAnswerAtOnce) {
     }
 }
 
-TEST_F(Boxes, ARefusedGiftCanBeAskedForAgain) {
+TEST_F(Boxes, ARefusedGiftCanBeRequestedAgain) {
     const WorldItem box = Stand(GiftBox, "owner");
     As<IGiftBox>(box)->AddItemToGiftBox(rose, 5, nullptr);
     ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(p, box->itemId);
@@ -345,7 +345,7 @@ TEST_F(Boxes, ARefusedGiftCanBeAskedForAgain) {
     EXPECT_TRUE(ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId));
 }
 
-TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
+TEST_F(Boxes, WalkingAwayClosesTheirScreens) {
     me->AddItemToInventory(rose, 5);
     const struct {
         BlockType type;
@@ -368,8 +368,8 @@ TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
     }
 }
 
-// Clothes are swapped where one owns the ground, whoever owns the world around it.
-TEST_F(Boxes, AMannequinOnOnesOwnGroundIsOnesOwn) {
+// Players can swap clothes where the land is theirs, whoever owns the world around it.
+TEST_F(Boxes, MannequinsBelongToTheOwnerOfTheirLand) {
     Stand(Mannequin, "ben");
     EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapPossible(p));
     const Vector2i lock = p + Vector2i{1, 0};

@@ -1,4 +1,4 @@
-// The marks around the avatar: a promise that a touch there is accepted.
+// The marks around the avatar, which promise that a tap there will be accepted.
 #include "client/view/FreeSpaceController.h"
 #include "engine/draw/Camera.h"
 #include "model/player/PlayerData.h"
@@ -22,7 +22,7 @@ protected:
     }
     ~BuildMarks() override { StaticPlayer::ClearStaticPlayer(); }
 
-    // The marked tiles, from the avatar's.
+    // The marked tiles, relative to the avatar's.
     std::set<std::pair<int, int>> With(SelectedTool tool, BlockType item) {
         const std::map<SelectedTool, InventoryItemType> kinds{
             {SelectedTool::SetSeed, InventoryItemType::Seed},
@@ -56,19 +56,19 @@ protected:
 using Tiles = std::set<std::pair<int, int>>;
 }  // namespace
 
-TEST_F(BuildMarks, ShowWhereABlockMayStand) {
+TEST_F(BuildMarks, ShowWhereABlockCanBePlaced) {
     Build({"        ", "        ", "  ##    ", "   @    ", "########"});
     marks->Init();
     marks->SetPlayerInitMapPoint(player->GetPlayerMapPoint(), 0.5f);
     Clock::deltaTime = 0.3f;
-    EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), Tiles());  // just arrived
+    EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), Tiles());  // the avatar has just arrived
     const Tiles free = With(SelectedTool::SetBlockLayer, BlockType::SoilBlock);
     EXPECT_TRUE(free.contains({1, 0}) && free.contains({-2, 0}) && free.contains({2, 1}));
     EXPECT_FALSE(free.contains({0, 1}) || free.contains({0, -1}));  // taken
-    EXPECT_FALSE(free.contains({0, 0}));                            // the avatar stands there
-    EXPECT_FALSE(free.contains({3, 0}));                            // too far
+    EXPECT_FALSE(free.contains({0, 0}));                            // the avatar is there
+    EXPECT_FALSE(free.contains({3, 0}));                            // too far away
 
-    // The tutorial names a tile.
+    // The tutorial only allows certain tiles.
     marks->ActivateForcedTutorialStep(ForcedTutorialStep(6));
     EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), (Tiles{{1, 0}, {2, 0}, {1, 1}, {2, 1}}));
     EXPECT_EQ(With(SelectedTool::Fist, BlockType::SoilBlock), Tiles());
@@ -92,23 +92,23 @@ TEST_F(BuildMarks, EachToolHasItsOwnTiles) {
     plant({4, 1}, 990);
     plant({5, 1}, -1);
 
-    EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), (Tiles{{0, 0}, {-1, -1}}));  // on ground, or in the lowest row
-    EXPECT_EQ(With(SelectedTool::SetSeed, Fertilizer), (Tiles{{1, 0}}));           // what still grows
+    EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), (Tiles{{0, 0}, {-1, -1}}));  // on the ground or in the lowest row
+    EXPECT_EQ(With(SelectedTool::SetSeed, Fertilizer), (Tiles{{1, 0}}));           // growing plants only
     EXPECT_EQ(With(SelectedTool::ToolWrench, None), (Tiles{{-2, 0}}));
     const Tiles dry = With(SelectedTool::SetBlockWaterLayer, Water);
     EXPECT_TRUE(dry.contains({0, 0}));
     EXPECT_FALSE(dry.contains({1, 1}));
 
-    // A beginner sees neither blocks' nor seeds' marks, but those of water.
+    // Beginners see no marks for blocks and seeds, but those for water.
     StaticPlayer::playerData->tutorialState = TutorialState{};
     EXPECT_EQ(With(SelectedTool::SetBlockLayer, SoilBlock), Tiles());
     EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), Tiles());
     EXPECT_EQ(With(SelectedTool::SetBlockWaterLayer, Water), dry);
 }
 
-// The belt waits for more of it, with an empty slot; meanwhile the avatar's surroundings offer what else there is to
-// do.
-TEST_F(BuildMarks, TheLastPieceTakesThemAlong) {
+// The block stays selected with an empty slot, in case there will be more. Until then the buttons of nearby blocks are
+// shown.
+TEST_F(BuildMarks, TheyDisappearWithTheLastBlock) {
     Build({"        ", "        ", "   @    ", "########"});
     Put(BlockType::Mannequin, {4, 1});
     marks->Init();
@@ -118,7 +118,7 @@ TEST_F(BuildMarks, TheLastPieceTakesThemAlong) {
     EXPECT_EQ(Shown(), Tiles());
     EXPECT_FALSE(marks->ButtonTiles().empty());
 
-    // Nor does a tool that isn't worn come into a hand that builds.
+    // Selecting a tool that isn't worn doesn't take it in hand.
     controller->SelectActiveBlock(InventoryKey(BlockType::WeaponWiringTool, InventoryItemType::Weapon));
     EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
 }

@@ -1,5 +1,5 @@
-// The collection, its decks and packs on their screens, against a server that the test plays: also one that refuses,
-// answers late, or not at all.
+// The screens for the card collection, decks and packs. The test plays the server, which may refuse, answer late, or
+// not at all.
 #include "client/ui/framework/Rows.h"
 #include "engine/ui/Label.h"
 #include "features/cards/CardAlbum.h"
@@ -56,7 +56,7 @@ protected:
         Tap(Shown(Screen::CardCollectionUI)->RowsOf("Album/Cards/Card")[0]);
         Run(0.6f);
     }
-    static int Count(const std::string& word) {  // in what has been sent since the last look
+    static int Count(const std::string& word) {  // in the messages sent since the last call
         const std::string sent = Sent();
         int count = 0;
         for (std::size_t at = sent.find(word); at != std::string::npos; at = sent.find(word, at + 1)) count++;
@@ -83,14 +83,14 @@ TEST_F(CardAlbumTest, EachViewListsItsCards) {
     EXPECT_THAT(list({.view = View::OwnedCards}), testing::ElementsAre(1, 20, -20, 111, 157));
     EXPECT_THAT(list({.view = View::BuildDeckAdvanced, .hiddenKinds = {true, false, true}}), testing::ElementsAre(111));
     EXPECT_THAT(list({.view = View::BuildDeckBasic}), testing::Not(testing::Contains(111)));
-    EXPECT_EQ(list({.view = View::Crafting}).size(), 153u);  // without the starter's
+    EXPECT_EQ(list({.view = View::Crafting}).size(), 153u);  // without the starter cards
     EXPECT_EQ(list({.view = View::Crafting, .isGolden = true}).size(), 163u);
     for (const View view : {View::OwnedCards, View::Crafting})
         for (const int card : list({.view = view, .hiddenRarities = {true, true, false, true}}))  // rare and legendary
             EXPECT_THAT(CardConfigData::GetCardConfig(Card(std::abs(card))).cardRarity,
                         testing::AnyOf(CardRarity::Rare, CardRarity::Legendary))
                 << card;
-    // From one that is gone it goes on with its neighbours.
+    // If a card is gone, its neighbours are next.
     const std::vector<CollectionCardData> cards{Of(1), Of(20), Of(111)};
     EXPECT_EQ(NextCard(cards, Of(50), 1), Of(111));
     EXPECT_EQ(NextCard(cards, Of(50), -1), Of(20));
@@ -104,7 +104,7 @@ TEST_F(CardAlbumTest, ADeckIsBuiltByTaps) {
     Open(View::BuildDeckBasic);
     TapFirstCard();
     Press(panel, "Deck");
-    Press(panel, "Deck");  // one is on its way
+    Press(panel, "Deck");  // the first request is still pending
     EXPECT_EQ(Count("AdCard"), 1);
     EXPECT_TRUE(me->basicDeck.empty());
     Hear(Answer("AdCard", Of(20), false));
@@ -118,14 +118,14 @@ TEST_F(CardAlbumTest, ADeckIsBuiltByTaps) {
     EXPECT_FALSE(Shown(panel));
     EXPECT_EQ(me->basicDeck.size(), 1u);
     Press(album, "Deck/Done");
-    ASSERT_TRUE(Shown(Screen::BluePopupWithIconUI)) << "most of its cards are missing";
+    ASSERT_TRUE(Shown(Screen::BluePopupWithIconUI)) << "most cards are still missing";
     Press(Screen::BluePopupWithIconUI, "PositiveButton");
     EXPECT_TRUE(Shown(album)->FindGameObject("Home")->IsActive());
-    Hear(Answer("RdCard", Of(20)));  // booked at once
+    Hear(Answer("RdCard", Of(20)));  // takes effect at once
     EXPECT_TRUE(me->basicDeck.empty());
 }
 
-TEST_F(CardAlbumTest, WhoLooksAtTheNextCardAlreadyGoesOnLooking) {
+TEST_F(CardAlbumTest, ALateAnswerDoesNotCloseTheNextCard) {
     for (const int card : {20, 21}) me->AddCardToCollection(Of(card), 1);
     Open(View::BuildDeckBasic);
     TapFirstCard();
@@ -139,7 +139,7 @@ TEST_F(CardAlbumTest, WhoLooksAtTheNextCardAlreadyGoesOnLooking) {
     EXPECT_EQ(me->basicDeck.size(), 1u);
 }
 
-TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
+TEST_F(CardAlbumTest, TheLastCardBecomesDustAndTheNextIsShown) {
     me->AddCardToCollection(Of(20), 1);
     Open(View::OwnedCards);
     TapFirstCard();
@@ -149,11 +149,11 @@ TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
     Hear(Answer("DCard", Of(20)));
     Run(0.5f);
     EXPECT_GT(me->cardDustAmount, 0);
-    Press(panel, "Next");  // of nothing
+    Press(panel, "Next");  // there is no other card
     EXPECT_TRUE(Shown(panel));
 }
 
-TEST_F(CardAlbumTest, AnAnswerMovesOnlyItsOwnCard) {
+TEST_F(CardAlbumTest, AnAnswerOnlyMovesItsOwnCard) {
     for (const int card : {20, 21}) me->AddCardToCollection(Of(card), 2);
     Open(View::OwnedCards);
     TapFirstCard();
@@ -174,7 +174,7 @@ TEST_F(CardAlbumTest, AnAnswerMovesOnlyItsOwnCard) {
     }
 }
 
-TEST_F(CardAlbumTest, ACardIsMadeForItsDust) {
+TEST_F(CardAlbumTest, ACardIsMadeFromDust) {
     const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(Of(20));
     me->AddCardToCollection(Of(20), 1);
     me->cardDustAmount = cost;
@@ -182,7 +182,7 @@ TEST_F(CardAlbumTest, ACardIsMadeForItsDust) {
     TapFirstCard();
     for (const bool isDone : {false, true}) {
         Press(panel, "Craft");
-        EXPECT_EQ(Count("CCard"), 0) << "it asks once more";
+        EXPECT_EQ(Count("CCard"), 0) << "it asks for confirmation";
         Press(Screen::BluePopupUI, "PositiveButton");
         EXPECT_EQ(Count("CCard"), 1);
         Hear(Answer("CCard", Of(20), isDone));
@@ -192,17 +192,17 @@ TEST_F(CardAlbumTest, ACardIsMadeForItsDust) {
         if (!isDone) Press(Screen::BluePopupUI, "PositiveButton");
     }
     Press(panel, "Craft");
-    EXPECT_FALSE(Shown(Screen::BluePopupUI)) << "without dust";
+    EXPECT_FALSE(Shown(Screen::BluePopupUI)) << "there isn't enough dust";
 }
 
-TEST_F(CardAlbumTest, ADeckKeepsItsCard) {
+TEST_F(CardAlbumTest, ACardInADeckCannotBecomeDust) {
     me->AddCardToCollection(Of(20), 2);
     me->AddCardToDeck(Of(20), CardDeckType::Basic);
     me->AddCardToDeck({CardVariant::None, 2, Card(20)}, CardDeckType::Advanced);
     Open(View::OwnedCards);
     TapFirstCard();
     Press(panel, "Dust");
-    Press(Screen::BluePopupUI, "PositiveButton");  // that only says so
+    Press(Screen::BluePopupUI, "PositiveButton");  // closes the explanation
     EXPECT_EQ(Count("DCard"), 0);
 }
 
@@ -214,7 +214,7 @@ TEST_F(CardAlbumTest, NoTwoPeopleOnCardsLookAlike) {
         std::string looks;
         for (const Quad& quad : CardPictures::Of(Card(number)).avatar.Quads())
             looks += fmt::format("{} {} {} ", quad.part.x, quad.part.y, quad.page);
-        if (looks.empty()) continue;  // monsters and things
+        if (looks.empty()) continue;  // monsters and objects
         people++;
         const auto [other, isNew] = seen.try_emplace(looks, Card(number));
         EXPECT_TRUE(isNew) << number << " and " << int(other->second);
@@ -222,7 +222,7 @@ TEST_F(CardAlbumTest, NoTwoPeopleOnCardsLookAlike) {
     EXPECT_GT(people, 20);
 }
 
-TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
+TEST_F(CardAlbumTest, ALateAnswerIsRecordedButNotShownForTheNextPack) {
     Enter();
     const InventoryKey pack(BlockType::CardPackBasic);
     me->AddItemToInventory(pack, 3);
@@ -238,9 +238,9 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     Run(0.1f);
     Input::PutTouch(1, Input::Phase::Ended, {400, 40});
     Run(1);
-    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "resting thumbs tear nothing";
+    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "thumbs may rest on the pack";
     Press(Screen::OpenCardPackUI, "Pack");
-    Run(11);  // no answer
+    Run(11);  // there is no answer
     EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
     EXPECT_TRUE(Shown(Screen::InfoPopupUI));
     Run(1);
@@ -262,12 +262,12 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     CardPacks::Open(pack.blockType);
     Input::PutTouch(0, Input::Phase::Began, {400, 40});
     Run(1);
-    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "nor does the swipe before";
+    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "the last swipe doesn't count";
 }
 
-TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
+TEST_F(CardAlbumTest, ASearchEndsWithTheBattleHour) {
     FillAdvancedDeck();
-    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);  // a slow machine needs some time
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);  // leaves enough time for a slow machine
     Open(View::Tournament);
     Press(album, "Season/League/Play");
     EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
@@ -276,11 +276,11 @@ TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
     Run(0.5f);
     EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
     EXPECT_EQ(Count("MpMMR"), 1);
-    Press(album, "Season/League/Play");  // asleep until 14:00
+    Press(album, "Season/League/Play");  // disabled until 14:00
     EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
 }
 
-TEST_F(CardAlbumTest, ARefusedBackIsToldAtOnce) {
+TEST_F(CardAlbumTest, ARefusedCardBackIsReportedAtOnce) {
     Enter();
     CardPacks::Open(BlockType::CardBackSpecial01Consumable);
     Run(1);
@@ -292,7 +292,7 @@ TEST_F(CardAlbumTest, ARefusedBackIsToldAtOnce) {
     EXPECT_FALSE(me->HasUnlockedCardBack(CardBacks::Special01));
 
     me->TryUnlockCardBack(CardBacks::Special01);
-    me->SelectCardBack(CardBacks::Special01);  // shown at once
+    me->SelectCardBack(CardBacks::Special01);  // it is shown at once
     Hear(Message("SCardB").Add("S", false).Add(NetStrings::cardBackType, CardBacks::Basic));
     EXPECT_EQ(me->selectedCardBack, CardBacks::Basic);
 }
@@ -325,7 +325,7 @@ TEST_F(CardAlbumTest, AnItemBecomesACardAgain) {
     EXPECT_EQ(me->GetPlayerCardAmount(card), 1);
 }
 
-TEST_F(CardAlbumTest, WhoIsTooFarDownForTheListStandsBelowIt) {
+TEST_F(CardAlbumTest, PlayersBelowTheListAreShownUnderIt) {
     StaticPlayer::theRealPlayername = "Ann";
     Open(View::Tournament);
     const auto hear = [](const std::string& second, int place) {
@@ -349,13 +349,13 @@ TEST_F(CardAlbumTest, WhoIsTooFarDownForTheListStandsBelowIt) {
     }
     hear("Ann", 1);
     EXPECT_FALSE(own->IsActive());
-    ControllerHelper::rootUI->Close(album);  // what comes now is there the next time
+    ControllerHelper::rootUI->Close(album);  // the list is updated even while it is closed
     Run(0.6f);
     hear("Cid", 250);
     EXPECT_TRUE(own->IsActiveSelf());
 }
 
-TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
+TEST_F(CardAlbumTest, ASearchCanBeStartedAgainAfterCancelling) {
     FillAdvancedDeck();
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 5), 0, 0);
     Open(View::Tournament);
@@ -367,7 +367,7 @@ TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
     EXPECT_EQ(Count("MpMMR"), 1);
     EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
 
-    // Nor does it end when the one who was found thinks better of it.
+    // The search also goes on if the opponent found cancels.
     Hear(Message("MpMMR")
              .Add("S", true)
              .Add(NetStrings::multiplayerMiniGameType, MultiplayerMinigameType::CardGameTournament)
@@ -383,7 +383,7 @@ TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
 
 // --- Challenges
 
-TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
+TEST_F(CardAlbumTest, AfterAMatchPlayersCanBeChallengedAgain) {
     using Action = MultiplayerMinigameAction;
     Enter();
     const Vector2 place = controller->player->node->Position().XY();
@@ -416,11 +416,11 @@ TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
     Run(1);
     OutgoingMessages::ClearMessages();
     Hear(step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
-    EXPECT_EQ(Count("MpChR"), 0);  // no refusal
+    EXPECT_EQ(Count("MpChR"), 0);  // it isn't refused
     Hear(step("MpChR", Action::CancelChallenge).Add("U", "ben"));
     agree();
     Count("");
-    ControllerHelper::rootUI->Close(Screen::CardChallengePopupUI);  // as a death does
+    ControllerHelper::rootUI->Close(Screen::CardChallengePopupUI);  // as when the player dies
     Run(1);
     EXPECT_EQ(Count("MpChR"), 1);
 }

@@ -1,4 +1,4 @@
-// How two players settle on a match of battle cards, and what a season's matches and its end change.
+// How two players agree on a card match, and how a season's matches and its end change the record.
 #include "client/ui/widgets/DropDown.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"
@@ -58,15 +58,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
-    me->cardGameSkillLevel = 4800;  // a legend
+TEST_F(CardChallengesStage, TheChallengerChoosesTheTerms) {
+    me->cardGameSkillLevel = 4800;  // the highest rank
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
     CardChallenges::Challenge("ben");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("TuID='ben'"), HasSubstr(Cancelled("cid")))) << "nobody waits for ever";
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("TuID='ben'"), HasSubstr(Cancelled("cid")))) << "Cid's challenge is declined";
     Hear(Terms(Step("MpChR", Action::ChallengeRequestReply).Add(NetStrings::Success, true).Add("TuID", "ben"), 0), 1);
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
     EXPECT_EQ(Says("Players/Own/Crest/Tier"), "1");
-    EXPECT_FALSE(MayAgree()) << "ben hasn't seen it yet";
+    EXPECT_FALSE(MayAgree()) << "Ben hasn't accepted the challenge yet";
     Hear(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "ben"));
     EXPECT_TRUE(MayAgree());
 
@@ -85,26 +85,26 @@ TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
 
     TapOn("PositiveButton");
     stake(1);
-    EXPECT_TRUE(MayAgree()) << "new terms are a new question";
+    EXPECT_TRUE(MayAgree()) << "the new terms can be offered";
     Sent();
     for (const bool isLast : {false, true}) {
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("TuID='ben'")));
-        EXPECT_FALSE(MayAgree()) << "he is asked";
+        EXPECT_FALSE(MayAgree()) << "he has to answer first";
         if (isLast) break;
         Hear(Step("MpMR", Action::GameRequestReply).Add(NetStrings::Success, false).Add("TuID", "ben"), 0.6f);
-        TapOn("PositiveButton");  // has read it
+        TapOn("PositiveButton");  // closes the popup
         EXPECT_TRUE(MayAgree());
     }
     Hear(Step("MpChR", Action::CancelChallenge).Add("U", "ben"), 1);
     EXPECT_EQ(Top(), Screen::GameplayUI);
-    EXPECT_THAT(Sent(), Not(HasSubstr("'MpChR'"))) << "he knows it";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'MpChR'"))) << "he cancelled it himself";
 }
 
-TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
+TEST_F(CardChallengesStage, AChallengedPlayerOnlyAgreesToVisibleTerms) {
     for (const char* id : {"ben", "cid"}) Hear(Step("MpChR", Action::ChallengeRequest).Add("U", id));
     EXPECT_EQ(Sent(), "");
-    CardChallenges::Challenge("ben");  // that is a yes
+    CardChallenges::Challenge("ben");  // this accepts Ben's challenge
     Run(1);
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
     const std::string answers = Sent();
@@ -114,7 +114,7 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     Hear(Terms(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "me"), 0));
     EXPECT_FALSE(MayAgree());
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
-    EXPECT_FALSE(MayAgree()) << "a tap on its way was meant for something else";
+    EXPECT_FALSE(MayAgree()) << "the button is disabled for a moment, in case a tap was meant for something else";
     Run(2.5f);
     EXPECT_TRUE(MayAgree());
     EXPECT_EQ(
@@ -129,7 +129,7 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     me->bc = 9;
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
-    EXPECT_FALSE(MayAgree()) << "a coin too few";
+    EXPECT_FALSE(MayAgree()) << "one coin is missing";
     me->bc = 10;
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10), 2.5f);
     TapOn("PositiveButton");
@@ -137,14 +137,14 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
                 AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));
     EXPECT_FALSE(MayAgree());
 
-    // A server needn't tell him what he has agreed to: both are ready, and the table is laid.
+    // The server doesn't repeat the terms: both are ready, and the match begins.
     Hear(Step("MpMG", Action::ReadyToPlay)
              .Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
              .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"})
              .Add(NetStrings::multiplayerMiniGameTurnID, "ben"),
          1);
     ASSERT_TRUE(CardMatches::Current() && CardMatches::Current()->status);
-    EXPECT_TRUE(CardMatches::Current()->opponent.looks) << "whom he sees";
+    EXPECT_TRUE(CardMatches::Current()->opponent.looks) << "the opponent's looks are known";
     CardMatches::Leave();
     Run(1);
 
@@ -156,21 +156,21 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
     Run(1);
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
-    EXPECT_EQ(Sent(), "") << "the next one may ask";
+    EXPECT_EQ(Sent(), "") << "now somebody else can send a challenge";
     Run(11);
-    EXPECT_THAT(Sent(), HasSubstr("TuID='cid'")) << "nobody has tapped his bubble";
+    EXPECT_THAT(Sent(), HasSubstr("TuID='cid'")) << "it wasn't answered in time";
 }
 
-TEST_F(CardChallengesStage, TwoWhoAskEachOtherHaveAgreedAndWhoHasNoDeckSaysNo) {
+TEST_F(CardChallengesStage, MutualChallengesAreAcceptedAndWithoutADeckRefused) {
     CardChallenges::Challenge("ben");
     Sent();
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"), 1);
     EXPECT_THAT(Sent(), HasSubstr(Accepted("ben")));
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
-    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "one at a time";
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "only one at a time";
     Hear(Step("MpChR", Action::CancelChallenge).Add("U", "cid"));
-    EXPECT_EQ(Top(), Screen::CardChallengePopupUI) << "that was another one";
+    EXPECT_EQ(Top(), Screen::CardChallengePopupUI) << "this was somebody else's challenge";
     CloseAll();
     Sent();
 
@@ -179,31 +179,31 @@ TEST_F(CardChallengesStage, TwoWhoAskEachOtherHaveAgreedAndWhoHasNoDeckSaysNo) {
     CardChallenges::Challenge("ben");
     EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
     Run(0.6f);
-    EXPECT_EQ(Top(), Screen::BluePopupUI) << "and reads why";
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "a popup gives the reason";
 }
 
-TEST_F(CardChallengesStage, AChallengeWithoutAnAnswerLapsesForBoth) {
+TEST_F(CardChallengesStage, AChallengeWithoutAnAnswerExpiresForBoth) {
     CardChallenges::Challenge("ben");
     EXPECT_THAT(Notes(), testing::Contains(Text("CHALLENGE_SENT", {NetworkPlayers::GetNameWithId("ben", false)})));
     Hear(Step("MpChR", Action::CancelChallenge).Add("U", "ben"));
     const BaseMenuUI* news = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
-    ASSERT_TRUE(news && news->node->IsActive()) << "also when it comes at once";
+    ASSERT_TRUE(news && news->node->IsActive()) << "even if the answer arrives at once";
     EXPECT_THAT(Reads(*news->node), HasSubstr(Text("CHALLENGE_UNANSWERED")));
 
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"), 9);
     EXPECT_THAT(Sent(), Not(HasSubstr(Cancelled("cid"))));
     Run(2);
-    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "she hears that he hasn't answered";
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "Cid is told that there is no answer";
 }
 
-TEST_F(CardChallengesStage, WhoCantBeAnsweredHearsNo) {
+TEST_F(CardChallengesStage, ChallengesThatCannotBeAcceptedAreDeclined) {
     const Message cidAsks = Step("MpChR", Action::ChallengeRequest).Add("U", "cid");
     ChatUI::Mute("cid", "cid", true);
     Hear(cidAsks);
     EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid")));
     ChatUI::Mute("cid", "cid", false);
 
-    // The challenge may be over before it is accepted.
+    // The challenge may have ended before it is accepted.
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
     CardChallenges::Challenge("ben");
     Run(1);
@@ -217,17 +217,17 @@ TEST_F(CardChallengesStage, WhoCantBeAnsweredHearsNo) {
              .Add(NetStrings::Success, true)
              .Add(NetStrings::multiplayerMiniGameType, Type::CardGameTournament)
              .Add("TuID", "ben"));
-    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "a match begins";
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "a match is about to begin";
     Hear(Step("MpMG", Action::CancelAll), 1);
     Sent();
     Hear(cidAsks);
-    EXPECT_EQ(Sent(), "") << "it is over, and he may ask again";
+    EXPECT_EQ(Sent(), "") << "the match is over, and he can ask again";
 
     Leave();
     EnterRoom();
     Arrive("cid");
     CardChallenges::Challenge("cid");
-    EXPECT_THAT(Sent(), Not(HasSubstr(Accepted("cid")))) << "that was in another world";
+    EXPECT_THAT(Sent(), Not(HasSubstr(Accepted("cid")))) << "the challenge was in another world";
 }
 
 TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {

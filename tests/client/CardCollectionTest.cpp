@@ -1,4 +1,4 @@
-// The album while the server's words come in, and on the way through its views and back: it shows what is so.
+// The album always shows the actual collection, while messages arrive and while the player moves between its views.
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
@@ -26,7 +26,7 @@ class CardCollection : public RoomStage {
 protected:
     CardCollection() {
         ConfigData::InitConfigData();
-        EnterRoom(480, 270);  // small pictures are drawn soon
+        EnterRoom(480, 270);  // small pictures are drawn faster
     }
     ~CardCollection() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
     static void Open(View view = View::OwnedCards) {
@@ -37,7 +37,7 @@ protected:
     static CardFace FaceOf(int index) {
         return Shown().RowsOf("Album/Cards/Card")[index]->GetComponent<CardView>()->Face();
     }
-    // The cards of this page: "20 x2, 111".
+    // The cards on this page, such as "20 x2, 111".
     static std::string Page() {
         std::string all;
         for (int i = 0; i < Shown().RowsOf("Album/Cards/Card").Count() && !FaceOf(i).isPlace; i++) {
@@ -57,7 +57,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(CardCollection, FollowsEachWordOfTheServer) {
+TEST_F(CardCollection, FollowsEachMessageFromTheServer) {
     const CollectionCardData tradeable = CardNumber(157);
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(tradeable), InventoryItemType::Consumable);
     me->AddItemToInventory(item, 1);
@@ -69,7 +69,7 @@ TEST_F(CardCollection, FollowsEachWordOfTheServer) {
     const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(CardNumber(30)),
               gain = CardConfigData::GetVantoraDustAmountFromCard(CardNumber(30));
     const std::pair<Message, std::string> steps[] = {
-        {About("RCard", CardNumber(20)), "20 | 900 dust | 1/20, 0/30"},  // a deck has no card that is gone
+        {About("RCard", CardNumber(20)), "20 | 900 dust | 1/20, 0/30"},  // a lost card also leaves its deck
         {About("ACard", CardNumber(30)), "20, 30 | 900 dust | 1/20, 0/30"},
         {Message("RcDust").Add("Amt", 800), "20, 30 | 100 dust | 1/20, 0/30"},
         {Message("GcDust").Add("Amt", 800), "20, 30 | 900 dust | 1/20, 0/30"},
@@ -83,11 +83,11 @@ TEST_F(CardCollection, FollowsEachWordOfTheServer) {
         Hear(message);
         EXPECT_EQ(Album(), album) << Describe(message.Document());
     }
-    EXPECT_EQ(me->GetCount(item), 0) << "it lies in the album now";
+    EXPECT_EQ(me->GetCount(item), 0) << "it is in the album now";
 }
 
-// Chosen lists, pages and views are left behind where they don't belong.
-TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
+// Filters, pages and views are reset where they don't apply.
+TEST_F(CardCollection, CanBePagedThroughAndOpensAtItsFirstPage) {
     std::vector<int> all;
     for (int card = 11; card < 160; card += 5) all.push_back(card), me->AddCardToCollection(CardNumber(card), 1);
     Open();
@@ -100,7 +100,7 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     } while (Page() != first && seen.size() < 99);
     EXPECT_EQ(seen, all);
 
-    // A deck of characters has its own list, from its beginning.
+    // A deck of characters has its own list, which starts on the first page.
     for (const bool hasActionsOnly : {false, true}) {
         if (hasActionsOnly)
             for (const char* kind : {"Album/Kinds/Kind0", "Album/Kinds/Kind2", "Album/Kinds/Kind1"}) TapOn(kind);
@@ -125,7 +125,7 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     }
 }
 
-TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
+TEST_F(CardCollection, ADeckIsReadyWithAllCardsAndWithinItsPowerLimit) {
     constexpr int size = 20, most = 50;
     std::vector<CollectionCardData> deck;
     const auto fill = [&](int power, int count) {
@@ -157,10 +157,10 @@ TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
         EXPECT_EQ(list.Count(), size - isGone);
     }
     TapOn("Deck/Done");
-    EXPECT_TRUE(IsSeen("Home")) << "it asks nothing";
+    EXPECT_TRUE(IsSeen("Home")) << "there is no question";
 }
 
-TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew) {
+TEST_F(CardCollection, APackAddsItsCardsAndTheNextOneStartsAfresh) {
     const InventoryKey starter(BlockType::CardPackStarter);
     me->AddItemToInventory(starter, 2);
     std::vector<std::int32_t> cards;
@@ -173,8 +173,8 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
         EXPECT_THAT(Sent(), HasSubstr("'OCPack'"));
         Shown().HardwareBackButtonPressed();
         Run(0.6f);
-        ASSERT_EQ(Top(), Screen::OpenCardPackUI) << "the cards aren't seen yet";
-        // It needn't say which pack it was.
+        ASSERT_EQ(Top(), Screen::OpenCardPackUI) << "the cards haven't been shown yet";
+        // The answer doesn't have to name the pack.
         Hear(Message("OCPack").Add("S", !isRefused).AddIf(!isRefused, "cList", cards), 1);
         if (isRefused) {
             EXPECT_EQ(Top(), Screen::BluePopupUI);
@@ -190,7 +190,7 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     }
     EXPECT_TRUE(IsSeen("CloseButton"));
     EXPECT_EQ(Shown().RowsOf("Cards/Card").Count(), int(cards.size()));
-    TapOn("AgainButton");  // the last one
+    TapOn("AgainButton");  // the last pack
     EXPECT_TRUE(IsSeen("Pack"));
     TapOn("Pack");
     Hear(Message("OCPack").Add("S", true).Add(starter).Add("cList", std::vector{cards[0], cards[2]}), 1);
@@ -198,7 +198,7 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     ControllerHelper::rootUI->Close(Screen::OpenCardPackUI);
     Run(0.7f);
 
-    // Of another kind, with one card that he had already.
+    // A different pack, which contains a card that the player already has.
     const InventoryKey basic(BlockType::CardPackBasic);
     CardPacks::Open(basic.blockType);
     Run(1);
@@ -213,7 +213,7 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     }
 }
 
-TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
+TEST_F(CardCollection, ACardCanBeMadeForExactlyItsPrice) {
     const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(CardNumber(20));
     const struct {
         int dust, copies;
@@ -232,7 +232,7 @@ TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
         EXPECT_EQ(IsAwake("Craft"), canBeMade) << dust << " " << copies;
         CloseAll();
     }
-    // One at a time, and the next card waits for nothing.
+    // Only one at a time, and the next card doesn't have to wait.
     Open();
     TapOn(Shown().RowsOf("Album/Cards/Card")[0]);
     TapOn("Dust");
@@ -252,7 +252,7 @@ TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
     EXPECT_EQ(me->selectedCardBack, CardBacks::Special01);
 }
 
-TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
+TEST_F(CardCollection, ACardItemMovesOncePerAnswer) {
     const CollectionCardData card = CardNumber(157);
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable);
     me->AddItemToInventory(item, 3);
@@ -278,13 +278,13 @@ TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
             TapOn("DoneButton");
         } else if (answer == Refused) {
             EXPECT_EQ(Top(), Screen::BluePopupUI);
-            TapOn("PositiveButton");  // has read it
+            TapOn("PositiveButton");  // closes the popup
         }
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
 }
 
-TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
+TEST_F(CardCollection, TheSeasonOffersMatchesInItsHoursAndOldPrizesFirst) {
     for (int card = 11; card < 90; card++) me->AddCardToCollection(CardNumber(card), 1);
     for (int card = 11; card < 90 && !me->IsCardDeckComplete(CardDeckType::Advanced); card++)
         me->AddCardToDeck(CardNumber(card), CardDeckType::Advanced);
@@ -325,7 +325,7 @@ TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
     EXPECT_EQ(Says("Search/Time"), Text("PLEASE_WAIT"));
     Run(2);
     Sent();
-    ControllerHelper::rootUI->Close(Screen::CardCollectionUI);  // as a death does
+    ControllerHelper::rootUI->Close(Screen::CardCollectionUI);  // as when the player dies
     Run(0.7f);
     EXPECT_THAT(Sent(), HasSubstr("'MpMMR'"));
 
@@ -341,7 +341,7 @@ TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
     EXPECT_TRUE(IsSeen("Season/League/Play"));
 }
 
-TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkTheOwnOne) {
+TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkThePlayersOwn) {
     const auto marks = [](const char* piece) {
         std::string all;
         for (int i = 0; i < Shown().RowsOf("List/Row").Count(); i++)
@@ -355,7 +355,7 @@ TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkTheOwnOne) {
     ControllerHelper::rootUI->Open(Screen::CardLeaguesAndRewardsUI);
     Run(0.6f);
     EXPECT_EQ(marks("Own"), "........x.");
-    EXPECT_EQ(marks("Dust/Reached"), "......xxx.") << "who has fallen back has been there";
+    EXPECT_EQ(marks("Dust/Reached"), "......xxx.") << "the best league counts, even after losing rating";
     CloseAll();
     me->cardGameSkillLevel = CardSeasonData::GetCardPlayerRankMinScore({PlayerRanks(2), 0});
     ControllerHelper::rootUI->Open(Screen::CardRanksUI);
@@ -363,7 +363,7 @@ TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkTheOwnOne) {
     EXPECT_EQ(marks("Own"), ".....x..");
 }
 
-TEST_F(CardCollection, WhatHasNoRoomOrUseStaysInItsWrapping) {
+TEST_F(CardCollection, UnusableItemsAreNotOpened) {
     using enum BlockType;
     const struct {
         BlockType item;

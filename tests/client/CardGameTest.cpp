@@ -1,4 +1,4 @@
-// A match of battle cards on its screen, played by taps against a server that the test plays.
+// A card match on its screen, played by taps. The test plays the server.
 #include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarBody.h"
@@ -51,7 +51,7 @@ protected:
         ASSERT_TRUE(screen);
         OutgoingMessages::ClearMessages();
     }
-    // All that comes while the screen still opens.
+    // All messages that arrive while the screen is still opening.
     static void Deal(const char* starter, int wager = 0) {
         const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
@@ -67,7 +67,7 @@ protected:
         Hear(Step(Action::StartGame).Add(NetStrings::multiplayerMiniGamePlayers, players));
         Run(7);
     }
-    // The server takes all moves that wait to be sent.
+    // The server accepts all moves that are waiting to be sent.
     static int Accept() {
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         int count = 0;
@@ -112,21 +112,21 @@ TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
     ASSERT_TRUE(screen->MayPlay());
     TapCard(InHand(1));
     TapCard(OnTable(0));
-    // The table's places are the starter's; a card each ends the turn.
+    // Positions are numbered from the starter's side. With one card each, the turn is over.
     const std::string sent = Sent();
     EXPECT_THAT(sent, HasSubstr("ID='MpMm' MD={i=[1 131328 8]}"));
     EXPECT_EQ(CountOf("ID='MpMt'", sent), 1);
 
-    // Refused, it lies in its place in the hand again.
+    // If it is refused, it returns to its place in the hand.
     Hear(Message("MpMm").Add(NetStrings::Success, false));
     Run(1);
     EXPECT_EQ(screen->Table()->NodeAt(InHand(1))->GetComponent<CardView>()->Face().card.cardType, Card(2));
     EXPECT_TRUE(screen->Table()->NodeAt(OnTable(0))->GetComponent<CardView>()->Face().isPlace);
     EXPECT_EQ(Status().sides[1].hand.size(), 4u);
-    EXPECT_TRUE(screen->MayPlay()) << "it is still his turn";
+    EXPECT_TRUE(screen->MayPlay()) << "it is still the player's turn";
 }
 
-TEST_F(CardGameTest, OfTwoAlikeTheChosenOneGoes) {
+TEST_F(CardGameTest, OfTwoEqualCardsTheChosenOneIsPlayed) {
     Begin(Type::CardGameBasic, "ben");
     auto& hand = CardMatches::Current()->status->sides[1].hand;
     hand[3] = hand[1];
@@ -140,8 +140,9 @@ TEST_F(CardGameTest, OfTwoAlikeTheChosenOneGoes) {
     EXPECT_EQ(hand[1].cardType, Card(2)) << "the others keep their places";
 }
 
-// On a slow line: the server has ended the turn, and the opponent has made him throw another card away.
-TEST_F(CardGameTest, ACardThatWasLongUnderWayIsTheOneThatGoes) {
+// On a slow connection: the server has already ended the turn, and the opponent has made the player discard another
+// card.
+TEST_F(CardGameTest, ALateAnswerRemovesTheRightCard) {
     Begin(Type::CardGameAdvanced, "me");
     TapCard(InHand(1));
     TapCard(OnTable(0));
@@ -156,8 +157,8 @@ TEST_F(CardGameTest, ACardThatWasLongUnderWayIsTheOneThatGoes) {
     EXPECT_EQ(hand[0].cardType, Card(3));
 }
 
-// Also with a duel it takes no more than four seconds until the player is in turn again.
-TEST_F(CardGameTest, TheOpponentsTurnIsSoonSeen) {
+// Even with a duel, the player's next turn begins within four seconds.
+TEST_F(CardGameTest, TheOpponentsTurnIsShownQuickly) {
     Begin(Type::CardGameBasic, "me");
     const auto play = [](const char* player, int card, int slot) {
         BSONObject move;
@@ -174,10 +175,10 @@ TEST_F(CardGameTest, TheOpponentsTurnIsSoonSeen) {
     for (; !screen->MayPlay() && seconds < 10; seconds += 0.1f) Run(0.1f);
     EXPECT_EQ(Status().board[4].owner, 0);
     EXPECT_LT(seconds, 4);
-    EXPECT_GT(seconds, 2);  // it is worth seeing
+    EXPECT_GT(seconds, 2);  // but long enough to be seen
 }
 
-TEST_F(CardGameTest, AnIdleTurnEndsItselfOnce) {
+TEST_F(CardGameTest, AnIdleTurnEndsOnce) {
     Begin(Type::CardGameAdvanced, "me");
     Run(CardGameUI::turnTime - 4);
     EXPECT_EQ(CountOf("MpMt", Sent()), 0);
@@ -185,7 +186,7 @@ TEST_F(CardGameTest, AnIdleTurnEndsItselfOnce) {
     EXPECT_EQ(CountOf("MpMt", Sent()), 1);
 }
 
-TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
+TEST_F(CardGameTest, TurnsAlternate) {
     Begin(Type::CardGameAdvanced, "me");
     Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 1));
     Run(1);
@@ -208,8 +209,8 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
         ASSERT_TRUE(screen->MayPlay());
         TapCard(InHand(1));
         TapCard(OnTable(turn));
-        EXPECT_EQ(CardsInHand(), 3) << "it has left the hand";
-        EXPECT_EQ(screen->Table()->selected, -1) << "and no other one is chosen for it";
+        EXPECT_EQ(CardsInHand(), 3) << "the card has left the hand";
+        EXPECT_EQ(screen->Table()->selected, -1) << "and no other card is selected instead";
         EXPECT_EQ(Accept(), 1);
         Run(2);
         EXPECT_TRUE(IsAwake("EndTurn"));
@@ -227,11 +228,11 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
              .Add(NetStrings::cardList, std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(last)}));
     Run(1);
     EXPECT_EQ(CardsInHand(), 2);
-    EXPECT_EQ(screen->Table()->selected, -1) << "who has to lay it down has chosen nothing";
+    EXPECT_EQ(screen->Table()->selected, -1) << "a card that has to be discarded is no longer selected";
 }
 
-// Also when it ended with a card under way.
-TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
+// Even if it ended while a card was being played.
+TEST_F(CardGameTest, ARematchStartsAfresh) {
     Begin(Type::CardGameBasic, "me");
     StaticPlayer::playerData->bc = 10;
     for (const int wager : {0, 10, 10}) {
@@ -247,7 +248,7 @@ TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
         Run(3);
         ASSERT_TRUE(IsSeen("Result"));
         EXPECT_FALSE(IsSeen("EmoteBar"));
-        EXPECT_FALSE(IsSeen("Result/Panel/Outcome/Stakes")) << "nothing was told yet";
+        EXPECT_FALSE(IsSeen("Result/Panel/Outcome/Stakes")) << "the amount hasn't arrived yet";
         Hear(Message("CGES").Add(NetStrings::RediDoreAmount, 19));
         Run(0.3f);
         EXPECT_TRUE(IsSeen("Result/Panel/Outcome/Stakes"));
@@ -260,11 +261,11 @@ TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
         agreement.Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"});
         Hear(agreement);
-        Deal("me", wager == 0 ? 10 : 0);  // the next one is played for the same
+        Deal("me", wager == 0 ? 10 : 0);  // the next match has the same stake
     }
 }
 
-TEST_F(CardGameTest, WithWhomAnotherMatchIsPossible) {
+TEST_F(CardGameTest, ARematchIsOnlyOfferedIfTheOpponentIsStillThere) {
     using Reason = MultiplayerMinigameExitReason;
     for (const Reason reason : {Reason::OpponentLeft, Reason::Disconnected, Reason::GameOver}) {
         SCOPED_TRACE(NameOf(reason));
@@ -277,7 +278,7 @@ TEST_F(CardGameTest, WithWhomAnotherMatchIsPossible) {
         EXPECT_EQ(Read("Result/Panel/Title"), Text("CARD_GAME_RESULT_WINNER"));
         EXPECT_EQ(IsSeen("Result/Rematch"), reason == Reason::GameOver);
         if (reason == Reason::GameOver) {
-            Hear(Step(Action::Cancel).Add("U", "ben"));  // he goes now
+            Hear(Step(Action::Cancel).Add("U", "ben"));  // now he leaves
             Run(0.3f);
             EXPECT_FALSE(IsAwake("Result/Rematch"));
             EXPECT_EQ(Read("Result/Panel/Outcome/Info"), Text("YOUR_OPPONENT_REFUSED_REMATCH"));
@@ -286,10 +287,10 @@ TEST_F(CardGameTest, WithWhomAnotherMatchIsPossible) {
     }
     Begin(Type::CardGameBasic, "me");
     Hear(Step(Action::CancelAll));
-    EXPECT_FALSE(CardMatches::Current()) << "nothing was played out";
+    EXPECT_FALSE(CardMatches::Current()) << "the match was never finished";
 }
 
-TEST_F(CardGameTest, NonsenseDoesntHoldTheMatchUp) {
+TEST_F(CardGameTest, InvalidMessagesDoNotHoldUpTheMatch) {
     Begin(Type::CardGameAdvanced, "me");
     for (const char* id : {"MpMR", "MpMG", "MpMCD", "MpMCDfoD", "MpMCDfdC", "MpMDCRev", "MpMDisc", "MpMDiscEff", "MpMm",
                            "MpMt", "LcGER", "CGES", "CGER", "cGaBe", "CgHoSbe"}) {
@@ -315,7 +316,7 @@ TEST_F(CardGameTest, NonsenseDoesntHoldTheMatchUp) {
     EXPECT_TRUE(screen->FindGameObject("Result")->IsActive());
 }
 
-TEST_F(CardGameTest, AHeldCardIsLargeUntilItIsLetGo) {
+TEST_F(CardGameTest, AHeldCardIsEnlargedUntilItIsReleased) {
     Begin(Type::CardGameBasic, "ben");
     const Vector2 place = screen->Table()->NodeAt(InHand(2))->rectangle->OnScreen().Center();
     Input::PutTouch(0, Input::Phase::Began, place);
@@ -329,8 +330,8 @@ TEST_F(CardGameTest, AHeldCardIsLargeUntilItIsLetGo) {
     EXPECT_EQ(screen->Table()->selected, 2);
 }
 
-// Who holds a finger on a card in play wants to read it, also while another one is chosen that could be played there.
-TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
+// Holding a card in play enlarges it, even while another card is selected that could be played there.
+TEST_F(CardGameTest, HoldingACardInPlayPlaysNone) {
     for (const auto& [type, kind] :
          {std::pair{CardType::Effect, CardPlace::Effect}, std::pair{CardType::Action, CardPlace::Pile}}) {
         SCOPED_TRACE(NameOf(type));
@@ -346,12 +347,12 @@ TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
         const Node* there = screen->Table()->NodeAt({kind});
         for (const CardPlace::Kind place : {CardPlace::Effect, CardPlace::Pile})
             EXPECT_EQ(screen->Table()->NodeAt({place})->GetComponent<CardView>()->glow.a > 0, place == kind)
-                << "where it may go";
+                << "only where the card can be played";
         Tap(there, 1);
         EXPECT_FALSE(screen->Table()->IsZoomed());
         EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 0);
         EXPECT_EQ(screen->Table()->selected, 0);
-        for (int i = 0; i < 2; i++) {  // refused, it can be played again
+        for (int i = 0; i < 2; i++) {  // a refused card can be played again
             Tap(there);
             EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 1);
             Hear(Message("MpMm").Add(NetStrings::Success, false));
@@ -364,7 +365,7 @@ TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
     }
 }
 
-TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
+TEST_F(CardGameTest, EmotesAreShownUnlessTheyAreSwitchedOff) {
     Begin(Type::CardGameBasic, "me");
     const Node* bar = screen->FindGameObject("EmoteBar");
     Tap(screen->FindGameObject("Own/Emotes"));
@@ -381,14 +382,14 @@ TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
                       .Body()
                       .torso->IsSameAnimation(CardConfigData::playerBodyExpressionsAtCardGameUI[0]),
                   areOn)
-            << "those of others, too";
+            << "this includes others' emotes";
     }
     Hear(Succeeded("CgHoSbe", "ben").Add("BewF", false));
-    EXPECT_TRUE(me->cardGameBodyExpressionsEnabled) << "that is his own switch";
+    EXPECT_TRUE(me->cardGameBodyExpressionsEnabled) << "only the opponent has switched them off";
 }
 
-// What a season's match has brought may arrive after its end. A new rank is shown before the player goes.
-TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
+// The results of a season match may arrive after its end. A new rank is shown before the player leaves.
+TEST_F(CardGameTest, ASeasonsResultIsShownBeforeLeaving) {
     Begin(Type::CardGameTournament, "me");
     Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
     Run(3);
@@ -411,7 +412,7 @@ TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
     EXPECT_FALSE(screen->node->IsActive());
 }
 
-TEST_F(CardGameTest, AnotherMatchIsAskedForOnceAndMayBeRefused) {
+TEST_F(CardGameTest, ARematchIsRequestedOnceAndCanBeRefused) {
     const auto info = [&] { return screen->FindComponent<Label>("Result/Panel/Outcome/Info")->Text(); };
     for (const bool isWished : {false, true}) {
         Begin(Type::CardGameBasic, "me");
@@ -441,7 +442,7 @@ TEST_F(CardGameTest, AnotherMatchIsAskedForOnceAndMayBeRefused) {
     }
 }
 
-TEST_F(CardGameTest, WhoGivesUpIsAskedFirst) {
+TEST_F(CardGameTest, GivingUpNeedsConfirmation) {
     Begin(Type::CardGameBasic, "me");
     for (const char* answer : {"NegativeButton", "PositiveButton"}) {
         HudStage::Press(Key::Escape);
@@ -458,7 +459,7 @@ TEST_F(CardGameTest, WhoGivesUpIsAskedFirst) {
     Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
     ControllerHelper::rootUI->GetMenufromCache(Top())->FindComponent<Button>("PositiveButton")->clicked.Call();
     Run(3);
-    EXPECT_TRUE(IsSeen("Result")) << "it was decided before he was sure";
+    EXPECT_TRUE(IsSeen("Result")) << "the match ended before the player confirmed";
 }
 
 TEST_F(CardGameTest, TheComputerAlwaysWantsARematch) {
@@ -470,15 +471,15 @@ TEST_F(CardGameTest, TheComputerAlwaysWantsARematch) {
     EXPECT_THAT(Sent(), HasSubstr("ID='MpMMR' MpMGT=1"));
 }
 
-TEST_F(CardGameTest, AMatchForFunLetsItsPlayerGo) {
+TEST_F(CardGameTest, AFriendlyMatchEndsWhenItsPlayerLeavesTheWorld) {
     Begin(Type::CardGameBasic, "me");
     Hear(Message("LW"));
     Run(2);
-    EXPECT_FALSE(screen) << "it has gone with its world";
+    EXPECT_FALSE(screen) << "the screen has gone with its world";
 }
 
-// The server lets the player go, but not out of his season's match, nor before he has seen its result.
-TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
+// The server lets the player go, but the client stays until the season match is over and its result was shown.
+TEST_F(CardGameTest, ASeasonMatchKeepsItsPlayerInTheWorld) {
     Begin(Type::CardGameTournament, "me");
     Hear(Message("LW"));
     Run(1);
@@ -490,20 +491,20 @@ TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
     ASSERT_TRUE(screen->FindGameObject("Result")->IsActive());
     Tap(screen->FindGameObject("Result/Exit"));
     Run(2);
-    EXPECT_FALSE(screen);  // it has gone with its world
+    EXPECT_FALSE(screen);  // the screen has gone with its world
 }
 
-TEST_F(CardGameTest, WhoIsPutOutForIdlingInTheSeasonsMatchIsInTheMenu) {
+TEST_F(CardGameTest, IdlePlayersAreRemovedEvenFromASeasonMatch) {
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     Begin(Type::CardGameTournament, "ben");
     ControllerHelper::worldController->KickPlayerByInactivity();
     Hear(Message("LW"));
     Run(2);
-    EXPECT_FALSE(screen) << "it has gone with its world";
+    EXPECT_FALSE(screen) << "the screen has gone with its world";
 }
 
-// An opponent who is found while the player changes his mind doesn't get him.
-TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
+// An opponent found while the player is cancelling the search is turned down.
+TEST_F(CardGameTest, ACancelledSearchStartsNoMatch) {
     ConfigData::InitConfigData();
     Enter();
     const Message found = Message("MpMMR")
@@ -511,17 +512,17 @@ TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
                               .Add(NetStrings::multiplayerMiniGameType, Type::CardGameTournament)
                               .Add("TuID", "ben");
     CardMatches::NoteSearch(false);
-    Run(10);  // the line is slow
+    Run(10);  // the connection is slow
     Hear(found);
     EXPECT_FALSE(CardMatches::Current());
-    EXPECT_EQ(Top(), Screen::GameplayUI) << "he wanted that";
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "the player has cancelled";
     EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
     CardMatches::NoteSearch(true);
     Hear(found);
     EXPECT_TRUE(CardMatches::Current());
 }
 
-// Whoever leaves the world in a match takes nothing of it along.
+// Leaving the world also ends the match completely.
 TEST_F(CardGameTest, AMatchEndsWithItsWorld) {
     Begin(Type::CardGameBasic, "me");
     EXPECT_TRUE(AudioManager::isCardGameShown);
@@ -530,7 +531,7 @@ TEST_F(CardGameTest, AMatchEndsWithItsWorld) {
     EXPECT_FALSE(CardMatches::Current());
 }
 
-TEST_F(CardGameTest, ADeckMovesToTheNextOne) {
+TEST_F(CardGameTest, ADeckListAnimatesItsChanges) {
     ConfigData::InitConfigData();
     Enter();
     Node* home = CreatePiece("Home", ControllerHelper::rootUI->node, {600, 600});
@@ -542,9 +543,9 @@ TEST_F(CardGameTest, ADeckMovesToTheNextOne) {
     const Rows& rows = Rows::Of(BaseMenuUI::FindGameObject(list->node, "Row"));
     EXPECT_EQ(rows.Count(), 2);
     list->MoveTo({of(1, 1), of(2, 1)});
-    EXPECT_EQ(rows.Count(), 3);  // what goes is still there
+    EXPECT_EQ(rows.Count(), 3);  // the removed card is still there
     Run(0.2f);
-    list->MoveTo({of(2, 1)});  // another change before the first has ended
+    list->MoveTo({of(2, 1)});  // another change before the first animation has ended
     Run(1);
     EXPECT_EQ(rows.Count(), 1);
     EXPECT_FALSE(list->IsMoving());

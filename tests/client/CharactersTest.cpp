@@ -1,4 +1,4 @@
-// Characters in worlds: how they meet the player, what they tell, and what administrators decide about them.
+// Characters in worlds: how they greet players, what they say, and how administrators set them up.
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/hud/WorldButtonsUI.h"
@@ -66,7 +66,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(CharacterStage, AVendorGreetsEachTimeThatSomebodyComes) {
+TEST_F(CharacterStage, AVendorGreetsWheneverSomebodyApproaches) {
     Put<IVendorNPC>(VendorNPC);
     controller->ChangeBlock(there);
     for (int visit = 0; visit < 2; visit++) {
@@ -75,11 +75,11 @@ TEST_F(CharacterStage, AVendorGreetsEachTimeThatSomebodyComes) {
         Come(3);
         EXPECT_TRUE(Characters::IsTalking(there));
         Run(3);
-        EXPECT_FALSE(Characters::IsTalking(there));  // who stays hears nothing more
+        EXPECT_FALSE(Characters::IsTalking(there));  // only once, as long as the player stays
     }
 }
 
-TEST_F(CharacterStage, NewsAreSeenFromAfarUntilTheyAreRead) {
+TEST_F(CharacterStage, ASignShowsNewsUntilItIsRead) {
     InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;
     Put<IInfoNPC>(InfoNPC).infoType = int(InfoType::Clan);
     controller->ChangeBlock(there);
@@ -92,7 +92,7 @@ TEST_F(CharacterStage, NewsAreSeenFromAfarUntilTheyAreRead) {
     EXPECT_FALSE(Characters::HasNewSign(there));
     Come(3);
     OutgoingMessages::ClearMessages();
-    Read(InfoType::Clan);  // a single page
+    Read(InfoType::Clan);  // a page
     EXPECT_THAT(Sent(), HasSubstr("ID='IVN'"));
     EXPECT_FALSE(Characters::HasNewSign(there));
     ControllerHelper::rootUI->Close(Screen::InfoGiverUI);
@@ -101,7 +101,7 @@ TEST_F(CharacterStage, NewsAreSeenFromAfarUntilTheyAreRead) {
     EXPECT_THAT(Sent(), Not(HasSubstr("ID='IVN'")));
 }
 
-TEST_F(CharacterStage, TheWorldOfTheWeekHasTheNameOfToday) {
+TEST_F(CharacterStage, TheWorldOfTheWeekIsUpToDate) {
     for (const char* name : {"MEADOW", "HARBOUR"}) {
         StaticPlayer::currentWotwName = name;
         Read(InfoType::WOTW);
@@ -111,7 +111,7 @@ TEST_F(CharacterStage, TheWorldOfTheWeekHasTheNameOfToday) {
     }
 }
 
-TEST_F(CharacterStage, SettingsThatNobodyTouchedStay) {
+TEST_F(CharacterStage, UntouchedSettingsAreKept) {
     there = here + Vector2i{1, 0};
     auto& vendor = Put<IVendorNPC>(VendorNPC);
     vendor.vendorNPCCatalogs = {7, 2};
@@ -120,7 +120,7 @@ TEST_F(CharacterStage, SettingsThatNobodyTouchedStay) {
     EXPECT_THAT(vendor.vendorNPCCatalogs, ElementsAre(2, 7));
     EXPECT_EQ(vendor.blockDirection, BlockDirection::Left);
 
-    // A new character gives the first quests; a line that is no longer known stays.
+    // A new character gives the first quest line; an unknown line is kept.
     const std::pair<std::string, std::string> lines[] = {
         {"", QuestGivers::GetIDs().front()}, {"Summer", "Summer"}, {"Forgotten", "Forgotten"}};
     for (const auto& [before, after] : lines) {
@@ -150,7 +150,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Informants, LeadWhereTheyTellOf) {
+TEST_F(Informants, LeadToWhatTheyTalkAbout) {
     StaticPlayer::currentWotwName = "MEADOW";
     const struct {
         InfoType topic;
@@ -158,7 +158,7 @@ TEST_F(Informants, LeadWhereTheyTellOf) {
     } cases[] = {
         {InfoType::Mining, "WarpButton", "opens InfoGiverUI: The mines", "sends TTjW W=VANTORAMINES, closes, waits"},
         {InfoType::WOTW, "WarpButton", "opens InfoGiverUI: World of the week",
-         "sends GVN VT=1, sends TTjW W=MEADOW, gV - > -1 0, closes, waits"},  // it is news no more
+         "sends GVN VT=1, sends TTjW W=MEADOW, gV - > -1 0, closes, waits"},  // it is no longer new
         {InfoType::VIP, "ShopButton", "opens InfoGiverUI: VIP", "sends BcsU, sends ULS LS=#shop, opens MainMenuShop"},
         {InfoType::FishMonger, "", "opens FishingRecyclerUI: Fishmonger", ""},
         {InfoType::MiningGearSeller, "", "opens ItemMiningGearUI: Mining gear", ""}};
@@ -169,28 +169,28 @@ TEST_F(Informants, LeadWhereTheyTellOf) {
             EXPECT_EQ(Press(std::string("Buttons/") + button), news);
         }
         LoadingScreenController::HideLoading();
-        SceneLoader::WorldJoinSuccess();  // he thinks it over
+        SceneLoader::WorldJoinSuccess();  // the player hasn't decided yet
         EXPECT_EQ(StaticPlayer::GetAndResetLastWorldBeforeTeleport(),
                   button == std::string_view("WarpButton") ? "TEST" : "")
-            << "there is a way back";
+            << "the player can go back";
         ControllerHelper::networkClient->ClearTryToJoinActions();
         if (Top() != Screen::GameplayUI) ControllerHelper::rootUI->Close(Top());
         Happened();
     }
 }
 
-TEST_F(Informants, GiveQuestsOfTheirOwnLine) {
+TEST_F(Informants, GiveTheirOwnQuestLine) {
     there = Put(QuestNPC);
     auto& giver = *As<IQuestNPC>(world->GetWorldItemData(there));
     Happened();
-    EXPECT_EQ(Ask(QuestNPC), "") << "it has none";
+    EXPECT_EQ(Ask(QuestNPC), "") << "it has no quests";
     giver.questLineType = QuestGivers::GetIDs().front();
     Happened();
     EXPECT_EQ(Ask(QuestNPC), "opens QuestGiverUI: Not today");
 }
 
-// An impatient tap shows the rest of a page; only the last one makes it old.
-TEST_F(Informants, TellAllTheirPagesEachTime) {
+// The first tap on a page completes its text, the second turns the page. The news is read once the last page is shown.
+TEST_F(Informants, ShowAllTheirPagesEachTime) {
     InfoGiver& giver = InfoGivers::infoGiverList[InfoType::Clan];
     const InfoGiver before = giver;
     giver.versionNumber = 1;
@@ -208,13 +208,13 @@ TEST_F(Informants, TellAllTheirPagesEachTime) {
             const std::string news = Press("Talk/Bubble");
             EXPECT_EQ(news.find("IVN") != std::string::npos, isNew && page + 2 == giver.bodyTexts.size()) << news;
         }
-        EXPECT_EQ(Says("Talk/Bubble/Text"), giver.bodyTexts.back()) << "there is nothing behind it";
+        EXPECT_EQ(Says("Talk/Bubble/Text"), giver.bodyTexts.back()) << "this is the last page";
         Back();
     }
     giver = before;
 }
 
-TEST_F(Informants, OfferOnlyWhatIsStillToBeHad) {
+TEST_F(Informants, OfferOnlyWhatIsStillAvailable) {
     const struct {
         InfoType topic;
         std::function<void()> buy;
@@ -226,7 +226,7 @@ TEST_F(Informants, OfferOnlyWhatIsStillToBeHad) {
             if (isBought) buy();
             Ask(topic);
             EXPECT_EQ(IsAwake("Buttons/ShopButton"), !isBought) << int(topic);
-            EXPECT_FALSE(IsAwake("Buttons/WarpButton")) << "that is another one's way";
+            EXPECT_FALSE(IsAwake("Buttons/WarpButton")) << "another informant leads there";
             Back();
             Ask(InfoType::Mining);
             EXPECT_TRUE(IsAwake("Buttons/WarpButton"));
@@ -235,8 +235,8 @@ TEST_F(Informants, OfferOnlyWhatIsStillToBeHad) {
         }
 }
 
-// A wrench in the hand of somebody who may set them up does that instead.
-TEST_F(Informants, HearATapWhateverIsInTheHand) {
+// Only the wrench is different: it opens the settings, if the player may change them.
+TEST_F(Informants, CanBeTappedWithAnyToolInHand) {
     there = Put(InfoNPC);
     As<IInfoNPC>(world->GetWorldItemData(there))->infoType = int(InfoType::Mining);
     for (const SelectedTool tool : {SelectedTool::Bait, SelectedTool::SetSeed, SelectedTool::SetBlockLayer}) {
@@ -249,7 +249,7 @@ TEST_F(Informants, HearATapWhateverIsInTheHand) {
     EXPECT_FALSE(ControllerHelper::worldButtonsUI->Address(there + Vector2i{0, 1})) << "nobody is there";
 }
 
-TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
+TEST_F(Informants, TheDailyQuestRobotExplainsItselfOnce) {
     there = Put(DailyQuestNPC);
     Settings::Device().SetInt(ConfigData::visitedDailyQuestBotKey, 0);
     Happened();
@@ -262,7 +262,7 @@ TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
     }
 }
 
-TEST_F(Informants, InTheHangarTakeAFeeForARace) {
+TEST_F(Informants, InTheHangarTheyTakeTheFeeForARace) {
     for (const bool isThere : {false, true}) {
         me->currentWorldType = isThere ? WorldType::Hangar : WorldType::Default;
         EXPECT_THAT(Ask(InfoType::JetRace), HasSubstr(isThere ? "opens EntryFeeNPCUI" : "opens InfoGiverUI"));
@@ -270,7 +270,7 @@ TEST_F(Informants, InTheHangarTakeAFeeForARace) {
     }
 }
 
-TEST_F(CharacterStage, WhoIsGladHopsForAWhile) {
+TEST_F(CharacterStage, AHappyCharacterHopsForAWhile) {
     auto* body = Node::Create("Character")->AddComponent<CharacterBody>();
     body->Wear(ControllerHelper::genericStorage->GetSpriteForCard(InfoNPCVisualType::CardGame));
     const auto highest = [&] {
@@ -302,11 +302,11 @@ TEST_F(CharacterStage, GesturesAndFacesHaveTheirPictures) {
     std::set<std::string> gestures, faces;
     for (; robot.bodyAnimation < int(TutorialBotBodyAnimationType::END_OF_ENUM); robot.bodyAnimation++)
         body->Speak(robot), gestures.insert(seen("Picture"));
-    EXPECT_EQ(gestures.size(), 5u) << "it points to both sides alike";
+    EXPECT_EQ(gestures.size(), 5u) << "pointing left and right looks the same";
     robot.playFaceAnimation = true;
     for (; robot.faceAnimation < int(TutorialBotFaceAnimationType::END_OF_ENUM); robot.faceAnimation++)
         body->Speak(robot), faces.insert(seen("Screen"));
-    EXPECT_EQ(faces.size(), 8u) << "it talks for a while or all the time";
+    EXPECT_EQ(faces.size(), 8u) << "both ways of talking look the same";
     EXPECT_FALSE(faces.contains(""));
 
     for (int look = 0; look < int(QuestNPCVisualType::END_OF_THE_ENUM); look++) {
@@ -316,9 +316,9 @@ TEST_F(CharacterStage, GesturesAndFacesHaveTheirPictures) {
     }
 }
 
-// Words, signs and the bubble take turns over a head, and all go with it.
-TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
-    world->SetBlock(None, here);  // the entrance has a bubble of its own
+// Speech, signs and bubbles take turns above a character's head, and disappear with it.
+TEST_F(CharacterStage, OnlyOneThingIsShownAboveAHead) {
+    world->SetBlock(None, here);  // the entrance has its own bubble
     VendorCatalogData& catalog = VendorCatalogs::catalogs[VendorNPCCatalog(1)];
     const int version = std::exchange(catalog.version, 1);
     Put<IVendorNPC>(VendorNPC).vendorNPCCatalogs = {1};
@@ -341,7 +341,7 @@ TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
     Come(5);
     VendorUI::SetVendorUIValues(there, world->GetWorldItemData(there), VendorNPC);
     for (const bool isSeen : {false, true}) {
-        EXPECT_EQ(Characters::HasNewSign(there), !isSeen) << "until somebody has looked at his offers";
+        EXPECT_EQ(Characters::HasNewSign(there), !isSeen) << "the sign is shown until the offers were opened";
         if (!isSeen) ControllerHelper::rootUI->Open(Screen::VendorUI), Run(1);
     }
     me->vendorVersions.clear();
@@ -358,7 +358,7 @@ TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
     EXPECT_TRUE(signs->Children().empty());
 }
 
-TEST_F(Informants, AreSettledAsTheirOwnerWants) {
+TEST_F(Informants, CanBeSetUpByTheirOwner) {
     OwnTheWorld();
     me->playerAdminStatus = AdminStatus::Admin;
     const std::vector<std::string> lines = QuestGivers::GetIDs();
@@ -366,7 +366,7 @@ TEST_F(Informants, AreSettledAsTheirOwnerWants) {
         BlockType type;
         Screen screen;
         const char* list;
-        std::string change;  // back to the first choice
+        std::string change;  // returns to the first choice
     } cases[] = {{QuestNPC, Screen::ItemQuestNPCUI, "CHARACTER_QUESTS",
                   fmt::format("questLineType {1} > {0}", lines[0], lines[1])},
                  {QuestNPC, Screen::ItemQuestNPCUI, "CHARACTER_LOOK", "questNPCVisualLookType 1 > 0"},
@@ -389,19 +389,19 @@ TEST_F(Informants, AreSettledAsTheirOwnerWants) {
     }
 }
 
-TEST_F(Informants, SellWhatTheyHaveThemselves) {
+TEST_F(Informants, SellTheirOwnOffers) {
     std::set<std::string> offers;
     for (const int catalog : {1, 2}) {
         there = Put(VendorNPC);
         As<IVendorNPC>(world->GetWorldItemData(there))->vendorNPCCatalogs = {catalog};
         Happened();
         EXPECT_THAT(Ask(VendorNPC), HasSubstr("opens VendorUI"));
-        EXPECT_TRUE(offers.insert(SaysAll("Offers")).second) << "those were another one's";
+        EXPECT_TRUE(offers.insert(SaysAll("Offers")).second) << "these belong to another vendor";
         Back();
     }
 }
 
-TEST_F(Informants, CountDownWhileOneReads) {
+TEST_F(Informants, CountdownsGoOnWhileTheyAreOpen) {
     me->nextNormalDailyBonusClaimTime = BrindleTime::Get().AddDays(1);
     EXPECT_THAT(Ask(InfoType::DailyBonus), HasSubstr("opens InfoGiverUI"));
     const std::string before = Says("Countdown");
@@ -411,7 +411,7 @@ TEST_F(Informants, CountDownWhileOneReads) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(CharacterStage, WhomTheFirstQuestLooksForIsTheOnlyOneWithASign) {
+TEST_F(CharacterStage, OnlyTheCharacterForTheFirstQuestHasASign) {
     const auto quest = std::make_shared<DailyQuest>();
     quest->targetPlayerData = me.get();
     quest->steps.resize(1);
@@ -434,7 +434,7 @@ TEST_F(CharacterStage, WhomTheFirstQuestLooksForIsTheOnlyOneWithASign) {
     }
 }
 
-TEST_F(CharacterStage, ARobotThatShowsTheWayDoesntTurnFromIt) {
+TEST_F(CharacterStage, APointingRobotDoesNotTurnTowardsPlayers) {
     for (const auto does : {TutorialBotBodyAnimationType::PointRight, TutorialBotBodyAnimationType::Idle}) {
         Put<TutorialBotData>(TutorialBot).bodyAnimation = int(does);
         controller->ChangeBlock(there);

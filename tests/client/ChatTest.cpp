@@ -55,7 +55,7 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
     }
 }
 
-// What is said in all worlds would be heard in the next test.
+// Messages to all worlds would still be there in the next test.
 void ForgetTravelling() {
     ChatHistory::ForgetFriends();
     for (const char* id : {"me", "ann", "ben"}) ChatHistory::ForgetPlayer(id, ChannelTypes::GLOBAL);
@@ -70,7 +70,7 @@ protected:
                 {ChannelTypes::LOCAL, "Ann", "ann", "#TEST", "line " + std::to_string(i), BrindleTime::Get()});
     }
     ChatTextWindow& Lines() { return hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default); }
-    // The highest line in view, and where it stands.
+    // The topmost visible line and its position.
     std::pair<std::string, int> TopLine() {
         const Rect window = Lines().GetComponent<ScrollView>()->content->node->Parent()->rectangle->OnScreen();
         std::pair<std::string, int> top{"", 0};
@@ -84,7 +84,7 @@ protected:
     }
 };
 
-TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
+TEST_F(ChatTest, LinesDoNotMoveWhileTheyAreRead) {
     Enter();
     Hear(0, 64);
     EXPECT_EQ(Lines().NewMessages(), 64);  // the drawer is closed
@@ -103,16 +103,16 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     EXPECT_EQ(Lines().NewMessages(), 70);
     ::Hear(Message("MGMbP").Add("TID", "ben").Add("S", true));
 
-    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 132") << "the newest is kept";
-    for (int i = 0; i < 2; i++) Press(Key::C), Run(1);  // shut and opened
+    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 132") << "the newest line is kept";
+    for (int i = 0; i < 2; i++) Press(Key::C), Run(1);  // closes and opens the drawer
     EXPECT_EQ(Lines().NewMessages(), 0) << "the newest line is in view";
     for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children())
         if (const auto* line = piece->GetComponent<Label>()) {
-            EXPECT_THAT(line->Text(), Not(HasSubstr("buy my world"))) << "it was deleted before it was seen";
+            EXPECT_THAT(line->Text(), Not(HasSubstr("buy my world"))) << "it was deleted before it was shown";
         }
 }
 
-TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
+TEST_F(ChatTest, EachWorldHasItsOwnHistory) {
     Enter();
     hud->GetChatControl()->HideWithAnimationIfVisible(true);
     Hear(0, 1);
@@ -121,8 +121,8 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     Enter();
     const auto& known = ChatHistory::OfThisWorld();
     ASSERT_EQ(known.size(), 1u);
-    EXPECT_EQ(known[0].message, "gold: line 9") << "another line would seem to be somebody else's";
-    EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
+    EXPECT_EQ(known[0].message, "gold: line 9") << "a second line could look like another player's";
+    EXPECT_EQ(Lines().NewMessages(), 1) << "it hasn't been read yet";
     for (const bool isOpen : {true, false}) {
         Press(Key::C);
         Run(1);
@@ -131,14 +131,14 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     ChatUI::Mute("ann", "Ann", true);
     Leave();
     Enter();
-    EXPECT_EQ(Lines().NewMessages(), 0) << "it was read in the last world";
+    EXPECT_EQ(Lines().NewMessages(), 0) << "it was already read in the last world";
     Hear(1, 2);
-    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 1") << "nobody is muted for ever";
+    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 1") << "players can be heard again";
 }
 
-// What was begun for one player is nobody else's business, and waits for him.
-TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
-    me->playerId = "somebody new";  // or words that another test couldn't send come back
+// An unfinished private message must not be shown to anybody else, and waits for its recipient.
+TEST_F(ChatTest, AnUnfinishedTextReturnsOnlyForItsRecipient) {
+    me->playerId = "somebody new";  // otherwise texts that another test couldn't send would return
     Enter();
     const auto type = [](const char* text) {
         Input::PutStroke({.text = text});
@@ -155,7 +155,7 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
     Press(Key::Escape);
     EXPECT_FALSE(BrindleInputField::IsOpen());
     EXPECT_THAT(typing, HasSubstr("ID='PSicU'"));
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='PSicU'"), Not(HasSubstr(typing)))) << "others see that it is over";
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='PSicU'"), Not(HasSubstr(typing)))) << "others see that it has ended";
 
     Press(Key::Enter);
     ASSERT_TRUE(BrindleInputField::IsOpen());
@@ -171,13 +171,13 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
     type("ve it");
     submit();
     EXPECT_THAT(Sent(), testing::HasSubstr("I love it"));
-    ::Hear(Message("PCM").Add("S", false).Add("TID", "ben"));  // he has gone
+    ::Hear(Message("PCM").Add("S", false).Add("TID", "ben"));  // he has left
     ChatUI::WritePrivately("ben", "Ben");
     EXPECT_EQ(BrindleInputField::GetText(), "I love it");
     BrindleInputField::ClearData();
 }
 
-TEST_F(ChatTest, WhoIsCutOffFindsHisWordsWhenHeIsBack) {
+TEST_F(ChatTest, AfterALostConnectionAnUnfinishedTextReturns) {
     struct Return {
         const char *who, *found;
         bool wasCutOff = true, hadSaidIt = false, wasSent = false;
@@ -209,7 +209,7 @@ TEST_F(ChatTest, WhoIsCutOffFindsHisWordsWhenHeIsBack) {
     }
 }
 
-TEST_F(ChatTest, WhoThinksOverAMessageToAllWorldsFindsItAgain) {
+TEST_F(ChatTest, ACancelledMessageToAllWorldsReturns) {
     Enter();
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
     me->xpLevel = 50;
@@ -237,25 +237,25 @@ TEST_F(ChatTest, WhoThinksOverAMessageToAllWorldsFindsItAgain) {
     BrindleInputField::ClearData();
 }
 
-TEST_F(ChatTest, MutedPlayersAreNotHeard) {
+TEST_F(ChatTest, MutedPlayersAreNotShown) {
     Enter();
     Hear(3, 5);
     ChatUI::Mute("ann", "Ann", true);
     const int before = Lines().NewMessages();
     Hear(0, 1);
     EXPECT_EQ(Lines().NewMessages(), before);
-    Window::Resize(1600, 900);  // all screens are made anew
+    Window::Resize(1600, 900);  // this rebuilds all screens
     Run(1);
     hud = ControllerHelper::gameplayUI;
     const int after = Lines().NewMessages();
-    EXPECT_EQ(after, before) << "what nobody has read is still new";
+    EXPECT_EQ(after, before) << "unread lines are still unread";
     Hear(1, 2);
     EXPECT_EQ(Lines().NewMessages(), after);
     ChatUI::Mute("ann", "Ann", false);
     EXPECT_FALSE(ChatUI::IsMuted("ann"));
 }
 
-TEST_F(ChatTest, AModeratorTakesBackWhatOneHasSaidToEverybody) {
+TEST_F(ChatTest, AModeratorCanDeleteAPlayersGlobalMessages) {
     Enter();
     Hear(0, 1);
     for (const char* id : {"ann", "ben"})
@@ -280,8 +280,8 @@ TEST_F(ChatTest, AModeratorTakesBackWhatOneHasSaidToEverybody) {
     EXPECT_EQ(std::ranges::count_if(shown, holds("deleted this message")), 1);
 }
 
-// The device remembers until when it was read.
-TEST_F(ChatTest, TheClansTalkStaysNewUntilItIsRead) {
+// The device remembers when the tab was last read.
+TEST_F(ChatTest, TheClansChatStaysNewUntilItIsRead) {
     me->clanId = 1, me->clanMemberRank = ClanMemberRank::Member;
     Enter();
     const auto speak = [](int secondsAgo) {
@@ -295,13 +295,13 @@ TEST_F(ChatTest, TheClansTalkStaysNewUntilItIsRead) {
     clan.LateUpdate();
     EXPECT_EQ(clan.NewMessages(), 0);
     clan.SetOpen(false);
-    speak(40);  // of the history, read on this device before
+    speak(40);  // an older line, which was already read on this device
     EXPECT_EQ(clan.NewMessages(), 0);
     speak(-5);
     EXPECT_EQ(clan.NewMessages(), 1);
 }
 
-TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
+TEST_F(ChatTest, InAMineTheDrawerShowsTheProgress) {
     Enter();
     const auto mine = std::make_shared<GeneratedMineClientSpecialData>();
     mine->nuggetsCollected = 2, mine->totalNuggets = 5;
@@ -337,7 +337,7 @@ protected:
             return each.message.find(words) != std::string::npos;
         });
     }
-    // What a tab says, without colours and the time of day.
+    // The contents of a tab, without colours and times.
     std::string Lines(ChatControl::ChatTab tab = ChatControl::ChatTab::Default) const {
         std::vector<std::string> lines;
         const Node* content = hud->GetChatControl()->WindowOf(tab).GetComponent<ScrollView>()->content->node;
@@ -363,7 +363,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
+TEST_F(Talking, AFriendsMessageIsHeardOnceTheWorldIsVisible) {
     Sounds::SetFolder(AssetPath("audio"));
     AudioManager* audio = controller->player->node->AddComponent<AudioManager>();
     ControllerHelper::audioManager = audio;
@@ -378,10 +378,10 @@ TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
     for (AudioSource* source : audio->node->GetComponentsInChildren<AudioSource>()) source->sound = nullptr;
     Window::Resize(1400, 800);
     Run(0.5f);
-    EXPECT_FALSE(isCalling()) << "it was heard";
+    EXPECT_FALSE(isCalling()) << "it was already heard";
 }
 
-TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
+TEST_F(Talking, AMessageToAllWorldsIsShownWhenTheServerAcceptsIt) {
     me->xpLevel = 50;
     const auto shout = [&](const char* text) {
         Press(Key::Enter);
@@ -397,11 +397,11 @@ TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
     EXPECT_THAT(Sent(), Not(HasSubstr("ID='GM'")));
     CloseAll();
     me->gems = 100'000;
-    shout("");  // it is still there
+    shout("");  // the text is still there
     EXPECT_THAT(Sent(), HasSubstr("ID='GM'"));
     EXPECT_FALSE(WasHeard("come here"));
     shout("again");
-    EXPECT_EQ(Says("HeaderText"), Text("DONT_SPAM")) << "the first one has no answer yet";
+    EXPECT_EQ(Says("HeaderText"), Text("DONT_SPAM")) << "the first message has no answer yet";
     CloseAll();
     Window::Resize(1400, 800);
     Run(0.5f);
@@ -413,13 +413,13 @@ TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
     BrindleInputField::Close();
 }
 
-TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
+TEST_F(Talking, TheWriterOfALineCanBeMutedAndUnmuted) {
     const ChatMessage line{ChannelTypes::GLOBAL, "Ann", "ann", "FAR", "buy my world", BrindleTime::Get()};
     for (const char* action : {"POPUP_MUTE", "POPUP_UNMUTE"}) {
         TapLine(line);
         ASSERT_EQ(Top(), Screen::ActionPopupUI);
         ASSERT_TRUE(Action(Text(action)));
-        EXPECT_FALSE(Action(Text("DELETE_MESSAGES"))) << "that is the staff's";
+        EXPECT_FALSE(Action(Text("DELETE_MESSAGES"))) << "only staff can do that";
         Tap(Action(Text(action)));
         EXPECT_EQ(ChatUI::IsMuted("ann"), action == std::string("POPUP_MUTE"));
         CloseAll();
@@ -431,14 +431,14 @@ TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
     EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='MGMbP'"), HasSubstr("'ann'")));
 }
 
-TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
+TEST_F(Talking, ABottleTakesOneNoteAndTheNextIsBlank) {
     const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
     me->AddItemToInventory(bottle, 3);
     drawer->SelectFromInventory(bottle, true);
     const Vector2i water = here + Vector2i{1, -1};
     for (const Vector2i p : {water, water + Vector2i{0, 1}}) world->SetBlock(BlockType::None, p);
     world->SetBlock(BlockType::Water, water, LayerType::Water);
-    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // otherwise the avatar doesn't notice the ground
     Run(1);
     for (const int left : {2, 1, 0}) {
         ASSERT_TRUE(Chat::SetThrownMessageWithTool(bottle.blockType, water));
@@ -455,11 +455,11 @@ TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
         const char* sender = left > 0 ? "" : " U=true";
         EXPECT_THAT(Sent(), HasSubstr(std::string("Topic='Help' Message='I am on an island'") + sender + " WN=true}"));
         EXPECT_EQ(me->GetCount(bottle), left);
-        EXPECT_EQ(drawer->GetCurrentSelection(), left > 0 ? bottle : InventoryKey()) << "in the hand";
+        EXPECT_EQ(drawer->GetCurrentSelection(), left > 0 ? bottle : InventoryKey()) << "the bottle stays selected";
     }
 }
 
-TEST_F(Talking, WhoeverReadsANoteMayReportIt) {
+TEST_F(Talking, ANoteCanBeReported) {
     const InventoryKey note(BlockType::ConsumableMessageBottleNote);
     auto record = std::make_shared<MessageBottleInventoryData>();
     record->topic = "Help", record->message = "I am on an island", record->worldname = "FAR";
@@ -477,9 +477,9 @@ TEST_F(Talking, WhoeverReadsANoteMayReportIt) {
     }
 }
 
-TEST_F(Talking, WhatHappenedMeanwhileIsToldOnceAndInTurn) {
+TEST_F(Talking, NewsFromTheMeantimeIsShownOnceAndInOrder) {
     for (const char* news : {"4;First", "4;Second"}) Hear(Message("OMsg").Add(NetStrings::message, news), 0.7f);
-    Chat::ShowOfflineMessages();  // as on the way into a world
+    Chat::ShowOfflineMessages();  // as when entering a world
     for (const char* text : {"First", "Second"}) {
         ASSERT_EQ(Top(), Screen::OfflineMessagePopupUI);
         EXPECT_EQ(Says("Body"), text);
@@ -489,7 +489,7 @@ TEST_F(Talking, WhatHappenedMeanwhileIsToldOnceAndInTurn) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
+TEST_F(Talking, ATapShowsAFaceAndASecondTapKeepsIt) {
     me->ResetDefaultExpressionList();
     ASSERT_FALSE(hud->GetChatControl()->CloseExpressionsMenu());
     hud->GetChatControl()->OnExpressionsMenuButtonClicked();
@@ -502,14 +502,14 @@ TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
     };
     Sent();
     EXPECT_EQ(press(2), "{ID='SFA' aN=10}");
-    EXPECT_EQ(press(3), "{ID='SFA' aN=11}") << "another one";
+    EXPECT_EQ(press(3), "{ID='SFA' aN=11}") << "a different face";
     EXPECT_EQ(press(3), "{ID='CDf' aN=11}") << "the avatar keeps this face";
     EXPECT_TRUE(hud->GetChatControl()->CloseExpressionsMenu());
     Run(1);
     EXPECT_FALSE(strip->IsActive());
 }
 
-TEST_F(Talking, WhoChoosesToNapSleepsUntilTheNextTouch) {
+TEST_F(Talking, ANapLastsUntilTheNextTouch) {
     me->ResetDefaultExpressionList();
     me->expressionSelectedList[0] = int(AnimationNames::Sleep);
     me->boughtExpressions.push_back(int(AnimationNames::Sleep));
@@ -523,7 +523,7 @@ TEST_F(Talking, WhoChoosesToNapSleepsUntilTheNextTouch) {
     EXPECT_EQ(controller->player->GetCurrentAnimation(), AnimationNames::Idle);
 }
 
-TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
+TEST_F(Talking, AnExpressionCanBeReplacedOrBought) {
     me->ResetDefaultExpressionList();
     me->gems = 100'000;
     hud->GetChatControl()->OnExpressionsMenuButtonClicked();
@@ -532,7 +532,7 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     const auto inStrip = [&](int button) { return Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"))[button]; };
     Tap(inStrip(0));
     ASSERT_EQ(Top(), Screen::ExpressionSettingsUI);
-    int chosen = 0;  // in the list
+    int chosen = 0;  // its index in the list
     const auto choose = [&](bool isLocked) {
         if (Top() == Screen::ExpressionSettingsUI) Tap(Shown().RowsOf("Faces/Button")[1]);
         ASSERT_EQ(Top(), Screen::SelectExpressionUI);
@@ -543,10 +543,10 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
             own += isOwn;
             if (chosen == 0 && !isOwn && offered[i]->Find("Locked")->IsActive() == isLocked) chosen = i;
         }
-        EXPECT_EQ(own, 1) << "that is replaced";
+        EXPECT_EQ(own, 1) << "only this one is replaced";
         Tap(offered[std::exchange(chosen, 0)]);
     };
-    // Only the second one has changed.
+    // Whether only the second one has changed.
     auto replaced = [&, before = me->expressionSelectedList]() mutable {
         const bool isIt = before[1] != me->expressionSelectedList[1];
         before[1] = me->expressionSelectedList[1];
@@ -577,7 +577,7 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     while (chosen < offered.Count() - 1 && offered[chosen]->Find("Icon")->GetComponent<Image>()->sprite != picture)
         chosen++;
     choose(false);
-    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI) << "it is open now";
+    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI) << "it is available now";
     EXPECT_TRUE(replaced());
     EXPECT_EQ(me->expressionSelectedList[1], int(bought));
     std::set<std::string> faces, gestures;
@@ -593,7 +593,7 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     EXPECT_EQ(inStrip(2)->Find("Icon")->GetComponent<Image>()->sprite, picture);
 }
 
-TEST_F(Talking, TheClanHearsWhatIsTypedInItsTab) {
+TEST_F(Talking, TextTypedInTheClansTabGoesToTheClan) {
     me->clanId = 1, me->clanMemberRank = ClanMemberRank::Member;
     ChatControl& chat = *hud->GetChatControl();
     chat.FormatChatTabs();
@@ -621,8 +621,8 @@ TEST_F(Talking, TheClanHearsWhatIsTypedInItsTab) {
     EXPECT_THAT(say("alone"), HasSubstr("ID='WCM'"));
 }
 
-// Another menu may have the strip of expressions for a while.
-TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
+// Another menu can borrow the strip of expressions for a while.
+TEST_F(Talking, ABorrowerOfTheStripIsToldOnceWhenItEnds) {
     ChatControl& chat = *hud->GetChatControl();
     int ended = 0;
     const auto lend = [&] {
@@ -638,7 +638,7 @@ TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
     EXPECT_EQ(ended, 1);
     EXPECT_TRUE(next->IsActive());
     EXPECT_FALSE(guest->IsActive());
-    chat.OnExpressionsMenuButtonClicked();  // the expressions take their place back
+    chat.OnExpressionsMenuButtonClicked();  // the expressions take the strip back
     Run(1);
     EXPECT_EQ(ended, 2);
     EXPECT_FALSE(next->IsActive());
@@ -652,7 +652,7 @@ TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
 }
 
 namespace {
-// A login brings the clan's last lines, the latest first.
+// After a login the clan's latest lines arrive, the newest first.
 Message ClanHistory(const std::vector<BSONObject>& lines) {
     Message history("CcH");
     history.Add("i", 7).Add("c", std::int32_t(lines.size()));
@@ -667,7 +667,7 @@ Message ClanHistory(const std::vector<BSONObject>& lines) {
 }
 }  // namespace
 
-TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
+TEST_F(Talking, TheClansChatIsOnlyForMembersAndShownOnce) {
     using enum ChatControl::ChatTab;
     const auto now = std::int32_t((BrindleTime::Get().ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond);
     const auto line = [&](int later, const BSONValue& words, int event = 0) {
@@ -695,7 +695,7 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     hear("too early");
     EXPECT_EQ(Lines(Clan), "");
     join(7);
-    Hear(Message("CcH").Add("i", 7).Add("c", INT32_MIN));  // holds nobody up
+    Hear(Message("CcH").Add("i", 7).Add("c", INT32_MIN));  // must have no effect
     for (const bool wasThereBefore : {false, true}) logIn(wasThereBefore);
     hear("now");
     const std::string talk = "• Ann: hello | /// Ben has joined. | • Ann: and you? | • Ann: now";
@@ -703,9 +703,9 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     EXPECT_EQ(Lines(), "");
     Leave();
     EnterRoom();
-    EXPECT_EQ(Lines(Clan), talk) << "in all worlds";
+    EXPECT_EQ(Lines(Clan), talk) << "the clan's chat is the same in all worlds";
     me->ResetDefaultExpressionList();
-    me->expressionSelectedList.back() = int(AnimationNames::ThisWay);  // of clans
+    me->expressionSelectedList.back() = int(AnimationNames::ThisWay);  // only for clan members
     Hear(Message("ClanLeave").Add("S", true));
     EXPECT_NE(me->expressionSelectedList.back(), int(AnimationNames::ThisWay));
     EXPECT_EQ(Lines(Clan), "");
@@ -715,10 +715,10 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     EXPECT_EQ(Lines(Clan), "");
     Leave();
     EnterRoom();
-    EXPECT_EQ(Lines(Clan), "") << "that was another clan's";
+    EXPECT_EQ(Lines(Clan), "") << "the line belonged to another clan";
     hear("in the eighth");
     EXPECT_EQ(Lines(Clan), "• Ann: in the eighth");
-    me->clanId = 7;  // on another device, while this one slept
+    me->clanId = 7;  // changed on another device, while this one was asleep
     Leave();
     EnterRoom();
     EXPECT_EQ(Lines(Clan), "");
@@ -726,13 +726,13 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     EXPECT_EQ(Lines(Clan), "• Ann: hello | /// Ben has joined. | • Ann: and you?");
 }
 
-// What one says comes back from the server by some ways and by others it doesn't.
-TEST_F(Talking, OnesOwnWordsStandThereOnce) {
+// The server sends only some of the player's own messages back.
+TEST_F(Talking, OwnMessagesAreShownOnce) {
     StaticPlayer::theRealPlayername = "Me";
     me->xpLevel = 25;
     me->gems = ConfigData::globalMessagePrice;
     hud->GetChatControl()->HideWithAnimationIfVisible(true);
-    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // others see what he does
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // so that others see the player's status
     const auto news = [](const char* id, ChannelTypes channel, const char* who, const char* words, const char* where) {
         Hear(Message(id).Add("S", true).Add("CmB", Said(channel, who, "Me", words, where).GetAsBSON()));
     };
@@ -741,12 +741,12 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     };
     Press(Key::Enter);
     Say("hi");
-    EXPECT_THAT(Sent(), HasSubstr("ID='PSicU' SIc=0")) << "others see that he types no more";
-    EXPECT_FALSE(controller->player->node->Find("UIWrapper/PlayerName")->IsActive()) << "the words stand there";
+    EXPECT_THAT(Sent(), HasSubstr("ID='PSicU' SIc=0")) << "others see that the player has stopped typing";
+    EXPECT_FALSE(controller->player->node->Find("UIWrapper/PlayerName")->IsActive()) << "the speech bubble replaces it";
     for (const bool isSent : {false, true}) {
         Press(Key::Enter);
         Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
-        Say(isSent ? "" : "come here");  // what was refused is still there
+        Say(isSent ? "" : "come here");  // a refused text is still there
         Sent();
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("ID='GM'"));
@@ -757,7 +757,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     Press(Key::Enter);
     Sent();
     Say("all");
-    EXPECT_THAT(Sent(), HasSubstr("ID='WCM'")) << "the next words are for this world";
+    EXPECT_THAT(Sent(), HasSubstr("ID='WCM'")) << "the next message is for this world again";
     ChatUI::WritePrivately("ben", "Ben");
     Say("psst");
     news("PCM", ChannelTypes::FRIEND_MESSAGE, "ben", "psst", "TEST");
@@ -765,7 +765,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     Say("and you");
     Hear(Message("PCM").Add("S", false).Add("TID", "ann"));
     ChatUI::WritePrivately("ann", "Ann");
-    EXPECT_EQ(BrindleInputField::GetText(), "and you") << "she has gone: it waits for her";
+    EXPECT_EQ(BrindleInputField::GetText(), "and you") << "Ann is away, so the text waits for her";
     BrindleInputField::ClearData();
     ChatUI::Broadcast(here, 1015, "hello");
     news("FRQM", ChannelTypes::FRQ_MESSAGE, "me", "hello", "1015");
@@ -779,7 +779,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
         << "what the game itself has said";
 }
 
-TEST_F(Talking, WordsStandInThePlaceOfTheirSpeakersName) {
+TEST_F(Talking, ASpeechBubbleReplacesTheSpeakersName) {
     for (const char* id : {"ben", "cid"}) Arrive(id);
     const auto say = [](const char* id) {
         Hear(Message("WCM").Add("CmB", Said(ChannelTypes::LOCAL, id, id, "hello").GetAsBSON()));
@@ -794,20 +794,20 @@ TEST_F(Talking, WordsStandInThePlaceOfTheirSpeakersName) {
         Run(12);
         EXPECT_TRUE(isNamed("ben"));
     }
-    const std::string wall(2000, 'W');  // nobody could type it, and its bubble would reach the sky
+    const std::string wall(2000, 'W');  // nobody could type this, and its bubble would be huge
     Hear(Message("WCM").Add("CmB", Said(ChannelTypes::LOCAL, "ben", "ben", wall.c_str()).GetAsBSON()));
     EXPECT_TRUE(isNamed("ben"));
-    // There are fifteen bubbles.
+    // There are only fifteen bubbles.
     for (int i = 0; i < 15; i++) {
         const std::string id = "p" + std::to_string(i);
         Arrive(id);
         say(id.c_str());
     }
     say("cid");
-    EXPECT_TRUE(isNamed("p0")) << "his took its turn";
+    EXPECT_TRUE(isNamed("p0")) << "his bubble was reused";
 }
 
-TEST_F(Talking, ALineOffersWhatOneMayDoWithItsWriter) {
+TEST_F(Talking, ALineOffersActionsForItsWriter) {
     const struct {
         ChannelTypes channel;
         const char *id, *offers;
@@ -824,8 +824,8 @@ TEST_F(Talking, ALineOffersWhatOneMayDoWithItsWriter) {
     }
 }
 
-// Pulled out, filled and closed as it was, wherever the player goes.
-TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
+// The drawer keeps its size, contents and state in every world.
+TEST_F(Talking, TheDrawerKeepsItsHeight) {
     ChatControl& chat = *hud->GetChatControl();
     Press(Key::C);
     Run(1);
@@ -839,7 +839,7 @@ TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
     Run(1);
     const Node* strip = BaseMenuUI::FindGameObject(chat.node, "ChatDrawer/Mask/Strip/Expressions");
     EXPECT_TRUE(strip->IsActive());
-    for (const bool isShown : {false, true}) {  // as a screen covers it
+    for (const bool isShown : {false, true}) {  // hidden and shown again, as by another screen
         chat.MoveByFullScreen(isShown);
         Run(1);
         EXPECT_EQ(strip->IsActive(), isShown);
@@ -851,5 +851,5 @@ TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
     hud->GetChatControl()->MoveToSavedPosition();
     Run(1);
     EXPECT_NEAR(hud->GetChatControl()->GetDrawerParent()->GetLocalPos().y, height, 2);
-    EXPECT_NEAR(view(), viewBelowIt, 0.02f) << "the avatar isn't hidden behind it";
+    EXPECT_NEAR(view(), viewBelowIt, 0.02f) << "the avatar must not be hidden behind it";
 }

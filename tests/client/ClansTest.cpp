@@ -1,4 +1,4 @@
-// The player's clan, as the server tells of it.
+// The player's clan, as the server describes it.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/view/ParticleManager.h"
 #include "client/view/TileFigure.h"
@@ -53,15 +53,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
+TEST_F(OwnClan, AnInvitationStaysUntilThePlayerIsAMember) {
     Enter();
     EXPECT_FALSE(ClanListUI::IsClanNotificationRequired());
     HearInvitation(1);
-    HearInvitation(2);  // the same one, renewed
+    HearInvitation(2);  // the same invitation, renewed
     EXPECT_TRUE(ClanListUI::IsClanNotificationRequired());
 
     EXPECT_EQ(MyClan::Get().invites.at(0).members, 2);
-    Hear("ClanJoin", {{"S", true}, {"QueryResult", 3}});  // full
+    Hear("ClanJoin", {{"S", true}, {"QueryResult", 3}});  // the clan is full
     EXPECT_FALSE(me->IsInClan());
     Join();
     EXPECT_TRUE(me->IsInClan());
@@ -69,15 +69,15 @@ TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
     EXPECT_EQ(me->GetCurrentClanLevel(), 3);
     EXPECT_FALSE(ClanListUI::IsClanNotificationRequired());
 
-    Hear("CPIU", {{"TuID", "me"}, {"CD", 0}, {"CmR", 0}});  // dismissed
+    Hear("CPIU", {{"TuID", "me"}, {"CD", 0}, {"CmR", 0}});  // the player was dismissed
     EXPECT_FALSE(me->IsInClan());
     EXPECT_FALSE(ClanListUI::IsClanNotificationRequired()) << "the invitation was used";
 }
 
-TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
+TEST_F(OwnClan, AnInvalidListOfMembersIsIgnored) {
     Enter();
     Join();
-    EXPECT_EQ(MyClan::Get().MemberCount(), 1) << "the player counts himself";
+    EXPECT_EQ(MyClan::Get().MemberCount(), 1) << "the player is always counted";
     const int length = int(PlayerFaceData().Bytes().size());
     const int errors = LoggedErrorCount();
     HearMembers(length + 1, Faults::Pass);
@@ -87,7 +87,7 @@ TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
     EXPECT_EQ(MyClan::Get().MemberCount(), 2);
 }
 
-TEST_F(OwnClan, ARefusedLevelIsPaidBack) {
+TEST_F(OwnClan, ARefusedLevelIsRefunded) {
     Enter();
     Join();
     MyClan::Get().pricePaid = 500;
@@ -96,7 +96,7 @@ TEST_F(OwnClan, ARefusedLevelIsPaidBack) {
     EXPECT_EQ(me->gems, gems + 500);
 }
 
-TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
+TEST_F(OwnClan, RecentExperienceIsNotOverwrittenByOlderMessages) {
     Enter();
     Join();
     Hear("CMDR", {{"WN", "NEST"}, {"Cx", 250}});
@@ -105,7 +105,7 @@ TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
     EXPECT_EQ(ClanListUI::GetClanXP(), 300);
     EXPECT_EQ(ClanListUI::GetClanWorld(), "NEST");
     Hear("CMDR", {{"WN", "TREE"}});
-    EXPECT_EQ(ClanListUI::GetClanWorld(), "TREE") << "it has moved";
+    EXPECT_EQ(ClanListUI::GetClanWorld(), "TREE") << "the clan has moved";
 }
 
 namespace {
@@ -120,7 +120,7 @@ protected:
         const std::string news = Show(Screen::PlayerListsUI);
         return news + Press("Tabs/Tab 3");
     }
-    // The player and two others, of clan 7.
+    // The player and two others, in clan 7.
     void Join(int mine, int bens, int cids) {
         Hear(Message("CPIU").Add("TuID", "me").Add("CD", 7).Add("CmR", mine).Add("CF", 1).Add("CG", "OWL"));
         Hear(Message("CMDM")
@@ -141,7 +141,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
+TEST_F(ClanScreens, FoundingNeedsAFreeNameAndTag) {
     const std::string name = "Names/ClanName", tag = "Names/ClanTag";
     me->gems = 200'100;
     EXPECT_EQ(ShowClan(), "gems 250 > 200100, opens PlayerListsUI");
@@ -149,22 +149,22 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     EXPECT_EQ(Type(name + "/Field", "Owls"), "sends CnA CN=Owls");
     EXPECT_EQ(Type(name + "/Field", "Stone Owls"), "sends CnA CN=Stone Owls");
     Hear(Message("CnA").Add("S", true));
-    EXPECT_TRUE(IsSeen(name + "/Arrows")) << "that was about the first one";
+    EXPECT_TRUE(IsSeen(name + "/Arrows")) << "the answer was about the first name";
     EXPECT_EQ(Hear(Message("CnA").Add("S", false)), "");
     EXPECT_EQ(Says(name + "/Title"), "Somebody has it already");
     EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN=Wood Owls");
     EXPECT_EQ(Type(tag + "/Field", "OWLS"), "sends CtA CG=OWLS");
     EXPECT_EQ(Type(tag + "/Field", "O"), "");
     Hear(Message("CtA").Add("S", true));
-    EXPECT_TRUE(IsSeen(tag + "/Arrows")) << "one letter is too few, whatever became of the others";
+    EXPECT_TRUE(IsSeen(tag + "/Arrows")) << "a single letter is too short, and the answer was about another tag";
     EXPECT_EQ(Type(tag + "/Field", "OWL"), "sends CtA CG=OWL");
     Press("Faction/Dark");
     Hear(Message("CnA").Add("S", true));
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "somebody may have the tag";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "the tag isn't checked yet";
     Hear(Message("CtA").Add("S", true));
     EXPECT_TRUE(IsAwake("PositiveButton"));
     Type(name + "/Field", "Mud Owls");
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "that one may be taken";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "the new name isn't checked yet";
     Type(name + "/Field", "Wood Owls");
     Hear(Message("CnA").Add("S", false));
     Hear(Message("CnA").Add("S", true));
@@ -186,7 +186,7 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
               "PlayerListsUI, waits no more");
 }
 
-TEST_F(ClanScreens, AreFoundedWhereTheirLeaderIsAtHome) {
+TEST_F(ClanScreens, FoundingNeedsALevelAndOnesOwnWorld) {
     const struct {
         BlockType lock;
         const char* owner;
@@ -210,12 +210,12 @@ TEST_F(ClanScreens, AreFoundedWhereTheirLeaderIsAtHome) {
     }
 }
 
-TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
+TEST_F(ClanScreens, ShowTheirMembersAndProgress) {
     Join(6, 4, 1);
     ShowClan();
     const std::string head = "Body/ClanTab/Members/Head", list = "Body/ClanTab/Members/List";
     const auto isOnline = [](int row) { return Piece(Row(row, "OnlineMarker"))->GetComponent<Image>()->sprite; };
-    EXPECT_NE(isOnline(2), isOnline(3)) << "Ben is, somewhere";
+    EXPECT_NE(isOnline(2), isOnline(3)) << "only Ben is online";
     EXPECT_EQ(Hear(Message("CPIU").Add("TuID", "dan").Add("CD", 7).Add("CmR", 1)), "sends CML CD=7")
         << "somebody has joined";
     EXPECT_EQ(SaysAll(head),
@@ -236,12 +236,12 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
         SaysAll(list),
         "Me | Leader - Level 1 | My part | Ben | Veteran - Level 2 | Room for one more (tap to invite) | Room for one "
         "more (tap to invite) | Room for one more (tap to invite) | The next level has room for five more");
-    MyClan::Get().lastClanListAutoUpdateTime = {};  // it was a while ago
+    MyClan::Get().lastClanListAutoUpdateTime = {};  // as if it were a while ago
     for (const char* news : {"sends CMDM CD=7", ""}) EXPECT_EQ(Press("Tabs/Tab 3"), news);
     EXPECT_EQ(Press(head + "/World"), "sends TTjW W=NEST, waits");
 }
 
-TEST_F(ClanScreens, LetARankDoWhatItMay) {
+TEST_F(ClanScreens, ARankDeterminesTheAvailableActions) {
     const struct {
         int mine, bens;
         const char* offers;
@@ -259,12 +259,12 @@ TEST_F(ClanScreens, LetARankDoWhatItMay) {
     }
     Join(4, 4, 1);
     ShowClan();
-    EXPECT_FALSE(IsSeen(Row(1, "Cog"))) << "over his equals one has no power";
+    EXPECT_FALSE(IsSeen(Row(1, "Cog"))) << "members can't change others of the same rank";
     EXPECT_TRUE(IsSeen(Row(3, "Cog")));
 }
 
-// What a level promises is what it changes.
-TEST(ClanPerks, ComeWithTheirLevels) {
+// The perks announced for a level must be those that it changes.
+TEST(ClanPerks, AreAnnouncedWithTheRightLevels) {
     for (int level = 2; level <= ClanPerks::topLevel; level++) {
         std::set<ClanPerkIcon> promised, changed;
         for (const ClanPerks::Line& line : ClanPerks::BroughtBy(level)) promised.insert(line.icon);
@@ -275,7 +275,7 @@ TEST(ClanPerks, ComeWithTheirLevels) {
     }
 }
 
-TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
+TEST_F(ClanScreens, RanksChangeAtOnceAndBackAfterARefusal) {
     Join(6, 4, 1);
     ShowClan();
     Press(Row(2));
@@ -292,7 +292,7 @@ TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
     EXPECT_EQ(Yes(), "sends CPmt TuID=ben CmR=3, back to PlayerListsUI");
     EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Elder - Level 2");
     EXPECT_EQ(Hear(Message("CPmt").Add("S", true)), "");
-    // Out he goes, after a second question and a pause.
+    // Dismissing a member needs a second confirmation, after a pause.
     Press(Row(2));
     EXPECT_EQ(Press("Dismiss"), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(Yes(), "opens WarningPopupUI: Warning");
@@ -303,7 +303,7 @@ TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
     EXPECT_EQ(Hear(Message("CMKick").Add("S", true)), "sends CMDM CD=7");
 }
 
-TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
+TEST_F(ClanScreens, TheLeadCanOnlyBePassedOnInTheClansWorld) {
     Join(6, 5, 1);
     ShowClan();
     Press(Row(2));
@@ -334,8 +334,8 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
               "rank 5 > 6");
 }
 
-// Of who is elsewhere only the server knows whether he may lead.
-TEST_F(ClanScreens, AskForTheLevelOfWhoIsAway) {
+// For members who are elsewhere, only the server knows whether their level is high enough.
+TEST_F(ClanScreens, TheLevelsOfAbsentMembersAreRequested) {
     Join(6, 4, 1);
     ShowClan();
     const auto answer = [](int level) { return Message("QPl").Add("U", "ben").Add(NetStrings::XPLevelIDKey, level); };
@@ -347,7 +347,7 @@ TEST_F(ClanScreens, AskForTheLevelOfWhoIsAway) {
     }
 }
 
-TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
+TEST_F(ClanScreens, OnlyALastLeaderCanDissolveThem) {
     Join(6, 4, 1);
     const auto terminate = [&] {
         Clans::AskToTerminate();
@@ -381,7 +381,7 @@ TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
               "The clan is no more");
 }
 
-TEST_F(ClanScreens, InviteWhoIsInNone) {
+TEST_F(ClanScreens, OnlyPlayersWithoutAClanCanBeInvited) {
     Join(6, 4, 1);
     ShowClan();
     EXPECT_EQ(Press(Row(4)), "");
@@ -392,12 +392,12 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
     EXPECT_EQ(Yes(), "sends CMInv TuID=dan, back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "");
     EXPECT_EQ(Notice(), "Invite to the clan");
-    // Things change while one thinks it over.
+    // Things may change while the player is deciding.
     Press(Row(4));
     Press("List/Row 1/Tap");
     PlayerData& dan = *NetworkPlayers::GetNetworkPlayerData("dan");
     dan.clanId = 9, dan.clanMemberRank = ClanMemberRank::Member;
-    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "he is in another clan by now";
+    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "he has joined another clan";
     EXPECT_EQ(Notice(), "No invitation");
     dan.clanId = 0, dan.clanMemberRank = ClanMemberRank::None;
     const auto hearOf = [&](int members) {
@@ -408,14 +408,14 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
         Hear(Message("CMDM").Add("S", true).Add("Cl", 1).Add("Cr", numbers).Add("Cn", names));
     };
     hearOf(4);
-    EXPECT_EQ(Press(Row(5)), "opens SelectPlayerFromWorldUI: Invite to the clan") << "the last place";
+    EXPECT_EQ(Press(Row(5)), "opens SelectPlayerFromWorldUI: Invite to the clan") << "there is one place left";
     Press("List/Row 1/Tap");
     hearOf(5);
-    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "it is full by now";
+    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "the clan is full";
     EXPECT_EQ(Notice(), "No invitation");
 }
 
-TEST_F(ClanScreens, HaveATotemThatGrowsWithThem) {
+TEST_F(ClanScreens, TheTotemGrowsWithItsClan) {
     const Vector2i p = Put(BlockType::ClanTotem);
     const auto effects = [] { return ControllerHelper::particleManager->node->ChildCount(); };
     const int before = effects();
@@ -425,7 +425,7 @@ TEST_F(ClanScreens, HaveATotemThatGrowsWithThem) {
         return TileFigures::Find(p)->Find("Totem")->GetComponent<SpriteRenderer>()->sprite->name;
     };
     EXPECT_EQ(picture(), "totems/0");
-    EXPECT_EQ(effects(), before) << "it is nothing new";
+    EXPECT_EQ(effects(), before) << "its level hasn't changed";
     const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(p)->GetAsBSON());
     As<ClanTotemData>(now)->level = 2;
     Hear(Message("WIU").Add(p).Add("U", "ann").Add(NetStrings::WorldItemBase, now->GetAsBSON()));
@@ -433,15 +433,15 @@ TEST_F(ClanScreens, HaveATotemThatGrowsWithThem) {
     EXPECT_EQ(effects(), before + 1);
 }
 
-TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
+TEST_F(ClanScreens, InvitationsAreAcceptedOrDeclinedOnce) {
     const auto invite = [&](int id, const char* name) {
         return Hear(Message("CMInv").Add("CD", id).Add("CN", name).Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2));
     };
-    EXPECT_EQ(invite(7, "Stone Owls"), "") << "he may be in the middle of a race";
+    EXPECT_EQ(invite(7, "Stone Owls"), "") << "the player may be in the middle of a race";
     Run(1);
     Tap(BaseMenuUI::FindGameObject(hud->GetAchievementNotification()->node, "Plate"));
     Run(1);
-    EXPECT_TRUE(IsSeen("Body/ClanTab/Invites")) << "the invitation leads there";
+    EXPECT_TRUE(IsSeen("Body/ClanTab/Invites")) << "the notification leads to the invitations";
     Back();
     invite(8, "Wood Owls");
     invite(6, "Mud Owls");
@@ -450,15 +450,15 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     ShowClan();
     const std::string row = "Body/ClanTab/Invites/List/Row 1/";
     EXPECT_EQ(Says(row + "Name"), "Stone Owls [OWL]");
-    EXPECT_FALSE(IsSeen("Tabs/Tab 3/Notification")) << "he reads it";
+    EXPECT_FALSE(IsSeen("Tabs/Tab 3/Notification")) << "the player is reading it";
     EXPECT_EQ(Press(row + "DeclineButton"), "sends CDec CD=7");
     EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]");
     EXPECT_EQ(Press(row + "AcceptButton"), "sends ClanJoin CD=8, waits");
     EXPECT_EQ(Hear(Message("ClanJoin").Add("S", true).Add("QueryResult", 3)),
               "opens BluePopupUI: You couldn't join, waits no more")
-        << "it is full";
+        << "the clan is full";
     Yes();
-    EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]") << "it may have room tomorrow";
+    EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]") << "there may be a place later";
     EXPECT_EQ(Hear(Message("ClanJoin")
                        .Add("S", true)
                        .Add("QueryResult", 4)
@@ -471,7 +471,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "clan's level 0 > 2, member level 0 > 1, joined - > now");
     EXPECT_TRUE(tab->IsActiveSelf());
     EXPECT_EQ(invite(9, "Mud Owls"), "");
-    EXPECT_TRUE(MyClan::Get().invites.empty()) << "who is in a clan hears of no other";
+    EXPECT_TRUE(MyClan::Get().invites.empty()) << "members of a clan get no other invitations";
     Join(1, 6, 1);
     EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
     Yes();
@@ -482,14 +482,14 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "joined now > -");
     EXPECT_FALSE(tab->IsActiveSelf());
     EXPECT_EQ(MyClan::Get().MemberCount(), 0);
-    EXPECT_FALSE(IsSeen("Body/ClanTab/Invites")) << "they are forgotten";
+    EXPECT_FALSE(IsSeen("Body/ClanTab/Invites")) << "the invitations are gone";
     Join(1, 6, 1);
     EXPECT_TRUE(tab->IsActiveSelf());
     Hear(Message("CPIU").Add("TuID", "me").Add("CD", 0).Add("CmR", 0));
-    EXPECT_FALSE(tab->IsActiveSelf()) << "he was dismissed";
+    EXPECT_FALSE(tab->IsActiveSelf()) << "the player was dismissed";
 }
 
-TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
+TEST_F(ClanScreens, GemsAndTheLeaderRaiseTheTotemsLevel) {
     me->gems = 900;
     Join(4, 6, 1);
     Hear(Message("CMDR").Add("Cx", 99'000'000));
@@ -511,7 +511,7 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", true).Add("GAmt", 200).Add("GamtT", 300).Add("Cg", 99'000'000)),
               "gems for clan 0 > 300, gems 900 > 700, waits no more");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Upgrade");
-    EXPECT_EQ(Yes(), "opens BluePopupUI: You may not do that") << "not for everybody";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: You may not do that") << "only some ranks may do this";
     Yes();
     Join(5, 6, 1);
     EXPECT_EQ(Yes(), "sends ClanLevelUp CD=7, closes, waits");
@@ -520,7 +520,7 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Run(1);
     EXPECT_EQ(Happened(), "opens LevelUpUI: Clan level up");
     Back();
-    // The next level wants both again.
+    // The next level needs gems and experience again.
     Show(Screen::ClanTotemUI);
     EXPECT_EQ(
         Shows(),
@@ -531,10 +531,10 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
         "| Perks removed for free: Off");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
     Hear(Message("CMDR").Add("Cg", 99'000'000));
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "there are enough gems, but too little experience";
 }
 
-TEST_F(ClanScreens, RaiseAMemberWhoPays) {
+TEST_F(ClanScreens, AMembersNextLevelHasItsPrice) {
     Join(4, 6, 1);
     me->clanMemberLevel = 1;
     me->clanMemberXP = 99'000'000;
@@ -548,11 +548,11 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
               "Rank: | Elder | Member for: | 0 days | Gems given: | 0 | XP for the clan: | 0 | Member level 1 | Ready "
               "for the next level! | XP");
     Yes();
-    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "one gem is missing";
     Back();
     Back();
     Press("Tabs/Tab 3");
-    EXPECT_FALSE(IsSeen(Row(2, "Own/StatsButton/New"))) << "it was looked at";
+    EXPECT_FALSE(IsSeen(Row(2, "Own/StatsButton/New"))) << "the player has already seen it";
     Press(Row(2, "Own/StatsButton"));
     me->gems = 5000;
     Happened();
@@ -560,17 +560,17 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     EXPECT_EQ(Yes(), "sends ClanMLevelUp CD=7, gems 5000 > 4000, back to PersonalClanStatsUI, waits");
     LoadingScreenController::HideLoading();
     Yes();
-    EXPECT_EQ(Yes(), "back to PersonalClanStatsUI") << "the first one isn't answered yet";
+    EXPECT_EQ(Yes(), "back to PersonalClanStatsUI") << "the first request has no answer yet";
     EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", false)), "gems 4000 > 5000");
     Yes();
     Yes();
     EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", true).Add("CD", 7).Add("Cl", 2)),
               "member level 1 > 2, member XP 99000000 > 0, opens LevelUpUI: Reputation up, waits no more");
     me->clanMemberXP = 99'000'000;
-    EXPECT_TRUE(ClanMember::IsReputationLevelNotificationRequired()) << "the next one is news again";
+    EXPECT_TRUE(ClanMember::IsReputationLevelNotificationRequired()) << "the next level is announced again";
 }
 
-TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
+TEST_F(ClanScreens, AMembersContributionCanBeSeen) {
     Join(6, 4, 1);
     ShowClan();
     Press(Row(2));
@@ -584,7 +584,7 @@ TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
         Hear(Message("CmIR").Add("S", true).Add("TD", 3).Add("GamtT", given).Add("XPT", 20).Add("XP", 10));
     };
     answer(70);
-    EXPECT_EQ(gems(), "Loading...") << "Ben's";
+    EXPECT_EQ(gems(), "Loading...") << "waiting for Ben's";
     answer(80);
     EXPECT_EQ(gems(), "80");
     EXPECT_EQ(Shows("Facts"),
@@ -592,12 +592,12 @@ TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
               "the way to the next level | XP");
 }
 
-TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {
+TEST_F(ClanScreens, OnlySomeRanksCanEditTheDescription) {
     Join(5, 4, 1);
     ShowClan();
     EXPECT_EQ(Press("Body/ClanTab/Members/Head/Settings"), "opens CreateClanUI: About the clan");
     EXPECT_EQ(Says("ClanInfo/Field/Text"), "We dig at night.");
-    EXPECT_FALSE(Piece("Names/ClanName/Field")->GetComponent<InputField>()->interactable) << "its name stays";
+    EXPECT_FALSE(Piece("Names/ClanName/Field")->GetComponent<InputField>()->interactable) << "the name can't change";
     EXPECT_EQ(Type("ClanInfo/Field", "We sleep in the sun."), "");
     EXPECT_EQ(Yes(), "sends CIEdit CD=7 Ci=We sleep in the sun., back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CIEdit").Add("S", true).Add("Ci", "We sleep in the sun.")), "");
@@ -607,5 +607,5 @@ TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {
     EXPECT_EQ(Yes(), "sends CIEdit CD=7, back to PlayerListsUI");
     Join(1, 4, 6);
     EXPECT_FALSE(IsSeen("Body/ClanTab/Members/Head/Settings"));
-    EXPECT_FALSE(IsSeen(Row(4))) << "nor does he invite anybody";
+    EXPECT_FALSE(IsSeen(Row(4))) << "nor can the player invite others";
 }

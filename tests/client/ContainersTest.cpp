@@ -1,4 +1,4 @@
-// Chests and what is like them, filled and emptied by fingers over the inventory.
+// Chests and similar containers, filled and emptied by taps in the inventory.
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/SliderUI.h"
@@ -27,7 +27,7 @@ protected:
         p = here + Vector2i{1, 0};
         world->SetBlock(None, p);
         world->SetBlock(type, p);
-        if (!world->GetWorldItemData(p))  // players can't place it
+        if (!world->GetWorldItemData(p))  // players can't place this block
             world->SetWorldItemData(p, DataFactory::SpawnDataClassForEnum(type, 1000));
         if (fill) fill(*world->GetWorldItemData(p));
         screen = shown;
@@ -66,15 +66,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
+TEST_F(FilledByFingers, ItemsCanBeMovedByTapsInEitherOrder) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(roses);
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     drawer->ToggleWearable(hat, false);
-    Tap(Slot(0));  // first the slot, then the item
+    Tap(Slot(0));  // the slot first, then the item
     TapItem(hat);
-    TapItem(roses);  // only looked at: one slot, one item
+    TapItem(roses);  // this only selects it: each slot takes one item
     TapItem(roses);
     ASSERT_EQ(Chest().size(), 1u);
     EXPECT_EQ(Chest()[0].key, hat);
@@ -82,14 +82,14 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_FALSE(me->DoPlayerWearWearable(hat.blockType));
     EXPECT_THAT(Sent(), HasSubstr("ID='ASI'"));
 
-    TapItem(bricks);  // and the other way round
+    TapItem(bricks);  // now the item first
     Tap(Slot(1));
     Choose(60);
     ASSERT_EQ(Chest().size(), 2u);
     EXPECT_EQ(Chest()[1].amount, 60);
     EXPECT_EQ(me->GetCount(bricks), 40);
 
-    Tap(Slot(1));  // the slider says what stays
+    Tap(Slot(1));  // the slider sets how many stay
     Choose(70);
     EXPECT_EQ(Chest()[1].amount, 70);
     EXPECT_EQ(me->GetCount(bricks), 30);
@@ -98,7 +98,7 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_EQ(Chest()[0].key, bricks);
     EXPECT_EQ(me->GetCount(hat), 1);
 
-    Tap(Slot(1));  // and then he thinks otherwise
+    Tap(Slot(1));  // the player changes their mind
     Close();
     TapItem(hat);
     EXPECT_EQ(me->GetCount(hat), 1);
@@ -107,7 +107,7 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_TRUE(hud->FindGameObject("-- Top Items --/XPBar")->IsActive());
 }
 
-TEST_F(FilledByFingers, WhatIsMeantForTheChestIsNeitherUsedNorTakenInHand) {
+TEST_F(FilledByFingers, ItemsTappedForAChestAreNeitherUsedNorSelected) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(roses, 5);
     me->AddItemToInventory(bricks, 100);
@@ -118,7 +118,7 @@ TEST_F(FilledByFingers, WhatIsMeantForTheChestIsNeitherUsedNorTakenInHand) {
     EXPECT_EQ(me->GetBeltItem(), bricks);
 }
 
-TEST_F(FilledByFingers, AnotherWindowSizeLeavesTheInventoryInReach) {
+TEST_F(FilledByFingers, ResizingTheWindowKeepsTheInventoryInView) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
@@ -134,7 +134,7 @@ TEST_F(FilledByFingers, AnotherWindowSizeLeavesTheInventoryInReach) {
     EXPECT_EQ(Chest().size(), 2u);
 }
 
-TEST_F(FilledByFingers, WhatGoesWhileItsAmountIsChosenIsntStored) {
+TEST_F(FilledByFingers, ItemsThatDisappearDuringTheChoiceAreNotStored) {
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     Tap(Slot(0));
@@ -145,7 +145,7 @@ TEST_F(FilledByFingers, WhatGoesWhileItsAmountIsChosenIsntStored) {
     EXPECT_EQ(me->GetCount(bricks), 10);
 }
 
-TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
+TEST_F(FilledByFingers, AnOlderAnswerDoesNotUndoLaterMoves) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(roses);
     EnterWith(SmallChest, Screen::ItemStorageUI);
@@ -160,8 +160,8 @@ TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
                                             InventoryKey::InventoryKeyToInt(roses))));
 }
 
-TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
-    const InventoryKey own(LockWorldNoob);  // stays with the player
+TEST_F(FilledByFingers, EachContainerTakesOnlyMatchingItems) {
+    const InventoryKey own(LockWorldNoob);  // can't be given away
     const struct {
         BlockType container;
         Screen screen;
@@ -191,7 +191,7 @@ TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
     }
 }
 
-TEST_F(FilledByFingers, AWornPickaxeComesOutAsItWentIn) {
+TEST_F(FilledByFingers, AWornPickaxeComesOutUnchanged) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
     As<PickaxeInventoryData>(worn)->durability = 7;
@@ -204,7 +204,7 @@ TEST_F(FilledByFingers, AWornPickaxeComesOutAsItWentIn) {
     EXPECT_EQ(me->GetItemDurability(pickaxe), 7);
 }
 
-TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
+TEST_F(FilledByFingers, ItemsWithoutRoomStayInside) {
     for (const bool isStackFull : {false, true}) {
         SCOPED_TRACE(isStackFull);
         EnterWith(SmallChest, Screen::ItemStorageUI, [](WorldItemBase& item) {
@@ -222,7 +222,7 @@ TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
     }
 }
 
-TEST_F(FilledByFingers, AVisitorReadsWhatIsApprovedAndHisOwn) {
+TEST_F(FilledByFingers, VisitorsReadApprovedEntriesAndTheirOwn) {
     LockFor("owner");
     EnterWith(GuestBook, Screen::ItemGuestBookUI, [](WorldItemBase& item) {
         auto& book = dynamic_cast<IGuestBook&>(item);
@@ -234,7 +234,7 @@ TEST_F(FilledByFingers, AVisitorReadsWhatIsApprovedAndHisOwn) {
     EXPECT_EQ(ControllerHelper::rootUI->GetMenufromCache(screen)->RowsOf("Entries/Row").Count(), 2);
 }
 
-TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
+TEST_F(FilledByFingers, TheLowestRarityIsSentWhenTheBoxCloses) {
     LockFor("me");
     EnterWith(DonationBox, Screen::ItemDonationBoxUI);
     for (const char* change : {"Rarity/More", "Rarity/Less", ""}) {
@@ -248,7 +248,7 @@ TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
     }
 }
 
-TEST_F(FilledByFingers, WhoPicksAgainFindsTheListAsItWas) {
+TEST_F(FilledByFingers, TheItemListKeepsItsPosition) {
     Enter();
     me->inventorySlots = 200;
     for (int type = 1, held = 0; held < 150; type++)
@@ -267,10 +267,10 @@ TEST_F(FilledByFingers, WhoPicksAgainFindsTheListAsItWas) {
     EXPECT_EQ(open("Store")->NormalizedPosition().y, 1);
 }
 
-TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
+TEST_F(FilledByFingers, ItemsAreChosenWithTheirAmount) {
     Enter();
     me->AddItemToInventory(hat);
-    me->AddItemToInventory(roses);  // aren't offered
+    me->AddItemToInventory(roses);  // these aren't offered
     me->AddItemToInventory(bricks, 50);
     std::vector<std::pair<InventoryKey, int>> picked;
     const auto open = [&] {

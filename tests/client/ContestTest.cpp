@@ -1,4 +1,4 @@
-// The contest for the best outfit: entries and votes count once, and only with the server's yes; what was won is given
+// The contest for the best outfit: entries and votes only count once the server has accepted them, and prizes are given
 // once.
 #include "base/EnumNames.h"
 #include "client/looks/AvatarBody.h"
@@ -34,7 +34,7 @@ protected:
     }
     ~OutfitContestStage() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    // The second week of 2026: entries until Tuesday, votes until Saturday.
+    // Opens the screen in the second week of 2026: entries until Tuesday, votes until Saturday.
     static void Open(int day) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, day, 12), 0, 0);
         ControllerHelper::rootUI->Open(Screen::TheBestSetUI);
@@ -56,7 +56,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
+TEST_F(OutfitContestStage, AVoteCountsOnceAndTheirNumberIsLimited) {
     me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
     me->bestSetDailyVotesCount = 23;
     Open(7);
@@ -70,7 +70,7 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
     CloseAll();
 
     Open(7);
-    EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'"))) << "the last two are still to be judged";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'"))) << "the last pair hasn't been decided yet";
     for (const int votes : {24, 25}) {
         TapOn("Cards/1/Vote");
         EXPECT_THAT(Sent(), HasSubstr("TuID='ann'"));
@@ -85,17 +85,17 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
         for (const char* card : {"Cards/1", "Cards/2"}) EXPECT_EQ(Piece(card)->rectangle->alpha, 1) << "it is back";
     }
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'")));
-    EXPECT_EQ(Piece("Cards/1")->rectangle->alpha, 1) << "the own entry is in the place of those who have gone";
+    EXPECT_EQ(Piece("Cards/1")->rectangle->alpha, 1) << "the player's own entry replaces the pair";
     EXPECT_EQ(Reads(),
               "No votes left today | Exit | ? | Theme: Warm and woolly | You take part | More in 11h 59min | Votes "
               "that you have cast in this contest: 2");
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 8, 0, 1), 0, 0);
     Run(0.3f);
     EXPECT_EQ(me->bestSetDailyVotesCount, 0);
-    EXPECT_THAT(Sent(), HasSubstr("'BSe'")) << "a new day";
+    EXPECT_THAT(Sent(), HasSubstr("'BSe'")) << "there are new votes each day";
 }
 
-TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndChangedForFree) {
+TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndCanBeChangedForFree) {
     me->gems = 1500;
     Open(4);
     Changes();
@@ -127,10 +127,10 @@ TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndChangedForFree) {
     TapOn("PositiveButton");
     CloseAll();
     Open(4);
-    EXPECT_EQ(Says("PositiveButton/PositiveText"), Text("BUTTON_CHANGE")) << "nobody goes on with what he has left";
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), Text("BUTTON_CHANGE")) << "unsaved changes are discarded";
     TapOn("PositiveButton");
     const Rows& gestures = Shown().RowsOf("Cards/Editor/Gestures/Cell");
-    TapOn(gestures[gestures.Count() - 1]);  // a locked one
+    TapOn(gestures[gestures.Count() - 1]);  // a locked gesture
     TapOn(Shown().RowsOf("Cards/Editor/Faces/Cell")[0]);
     enter(Text("CONFIRM").c_str());
     Hear(Message("BSuE").Add(NetStrings::Success, true), 0.6f);
@@ -145,12 +145,12 @@ TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndChangedForFree) {
     Open(4);
     TapOn("PositiveButton");
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), Not(HasSubstr("'BSuE'"))) << "a gem too few";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'BSuE'"))) << "one gem is missing";
 }
 
-TEST_F(OutfitContestStage, WhoChangesHisEntryBeginsWithWhatHeHasSent) {
+TEST_F(OutfitContestStage, ChangingAnEntryStartsFromTheSavedOne) {
     const auto mine = std::make_shared<BestSetEntryData>(EntryOf("me"));
-    for (const auto& [expression, config] : ConfigData::GetFacialExpressionList())  // the last ones that he has
+    for (const auto& [expression, config] : ConfigData::GetFacialExpressionList())  // the last ones available
         if (HasExpression(*me, expression))
             (NameOf(expression).starts_with("Face") ? mine->faceExpression : mine->bodyExpression) = expression;
     me->UpdateMyBestSetEntry(mine);
@@ -160,7 +160,7 @@ TEST_F(OutfitContestStage, WhoChangesHisEntryBeginsWithWhatHeHasSent) {
     EXPECT_EQ(ContestEntry::Sent().bodyExpression, mine->bodyExpression);
 }
 
-TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
+TEST_F(OutfitContestStage, PrizesAreGivenAndShownOnce) {
     const InventoryKey trophy(BlockType::BestSetTrophy);
     const struct {
         bool hasTrophy;
@@ -177,7 +177,7 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
         me->inventory.Clear();
         Open(11);
         Hear(Message("BSPe").Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true), 0.6f);
-        EXPECT_TRUE(me->myBestSetEntry) << "the prize waits";
+        EXPECT_TRUE(me->myBestSetEntry) << "the prize is kept";
         TapOn("PositiveButton");
         Sent();
         Open(11);
@@ -202,13 +202,13 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
         int shown = 0;
         for (; shown < 3 && Top() == Screen::GenericClaimPopupUI; shown++) TapOn("ActionButton"), Run(1.5f);
         EXPECT_EQ(shown, claims);
-        EXPECT_EQ(me->gems, gems) << "what is shown was given already";
+        EXPECT_EQ(me->gems, gems) << "the prizes were already added";
         EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
         CloseAll();
     }
 }
 
-TEST_F(OutfitContestStage, AResultIsSeenOnlyByWhoHasWaitedForIt) {
+TEST_F(OutfitContestStage, OnlyParticipantsSeeTheResult) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
     const std::string ann = me->playerId;
     me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
@@ -218,9 +218,9 @@ TEST_F(OutfitContestStage, AResultIsSeenOnlyByWhoHasWaitedForIt) {
              .Add(NetStrings::bestSetRawData, EntryOf("ben"))
              .Add(NetStrings::ClearPending, true),
          1);
-    EXPECT_TRUE(IsSeen("Cards/1/Name")) << "who has won is told within a second";
+    EXPECT_TRUE(IsSeen("Cards/1/Name")) << "the winner is named within a second";
     EXPECT_GT(Piece("Cards/1/Name")->LocalScale().x, 0.9f);
-    EXPECT_GT(Piece("Cards/1")->SiblingIndex(), Piece("Cards/2")->SiblingIndex()) << "and lies over the own outfit";
+    EXPECT_GT(Piece("Cards/1")->SiblingIndex(), Piece("Cards/2")->SiblingIndex()) << "in front of the player's own";
     CloseAll();
     me->playerId = "somebody-else";  // on the same device
     Open(11);
@@ -229,7 +229,7 @@ TEST_F(OutfitContestStage, AResultIsSeenOnlyByWhoHasWaitedForIt) {
     me->playerId = ann;
 }
 
-TEST_F(OutfitContestStage, NobodyWaitsForAResultThatIsGone) {
+TEST_F(OutfitContestStage, AnExpiredResultIsNotAwaited) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
     me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
     Open(11);
@@ -240,7 +240,7 @@ TEST_F(OutfitContestStage, NobodyWaitsForAResultThatIsGone) {
     EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
 }
 
-TEST_F(OutfitContestStage, BetweenTwoContestsTheLastWinnerIsSeen) {
+TEST_F(OutfitContestStage, BetweenContestsTheLastWinnerIsShown) {
     Open(10);
     EXPECT_THAT(Sent(), HasSubstr("'BSW'"));
     Hear(Message("BSW").Add(NetStrings::bestSetRawData, EntryOf("ann")), 0.6f);
@@ -248,7 +248,7 @@ TEST_F(OutfitContestStage, BetweenTwoContestsTheLastWinnerIsSeen) {
     EXPECT_THAT(Reads("Cards/1"), HasSubstr("ann"));
 }
 
-TEST_F(OutfitContestStage, AfterANightInTheSameWorldThereAreVotesAgainAndAnotherWinner) {
+TEST_F(OutfitContestStage, ANewDayBringsNewVotesAndANewWinner) {
     me->SetLastKnownBestSetWinner(std::make_shared<BestSetEntryData>(EntryOf("ann")));
     me->bestSetDailyVotesCount = 25;
     Open(7);
@@ -259,10 +259,10 @@ TEST_F(OutfitContestStage, AfterANightInTheSameWorldThereAreVotesAgainAndAnother
     CloseAll();
     Sent();
     Open(10);
-    EXPECT_THAT(Sent(), HasSubstr("'BSW'")) << "ann has won the one before";
+    EXPECT_THAT(Sent(), HasSubstr("'BSW'")) << "Ann won the previous contest";
 }
 
-TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
+TEST_F(OutfitContestStage, TheHallOfFameHasPages) {
     const auto page = [](int number, int winners) {
         BSONObject list;
         for (int i = 0; i < winners; i++) list.Set(fmt::format("D{}", i), EntryOf(i == 0 ? "ann" : "ben"));
@@ -314,7 +314,7 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceAndGesture) {
         bool hasMoved = false;
         for (int i = 0; i < 16; i++) {
             Run(0.3f);
-            const bool isMoving = avatar.torso->IsSameAnimation(FUUU);  // with a face of its own
+            const bool isMoving = avatar.torso->IsSameAnimation(FUUU);  // which has its own face
             hasMoved |= isMoving;
             EXPECT_TRUE(face == None || isMoving || avatar.head->IsSameAnimation(FaceAngry)) << i;
         }
@@ -322,8 +322,8 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceAndGesture) {
     }
 }
 
-// From the calendar: the contest of the first week of 2026 has ended, the next one begins on a Sunday.
-TEST_F(OutfitContestStage, WhatOneHasDoneDecidesWhatIsShown) {
+// By the calendar, the contest of the first week of 2026 has ended, and the next one begins on a Sunday.
+TEST_F(OutfitContestStage, TheScreenDependsOnEntriesAndVotes) {
     using enum ContestView;
     const std::int64_t now = EventDates::GetTheBestSetStartTime(false).ticks, before = now - 7 * TimeSpan::ticksPerDay;
     const struct {
@@ -354,7 +354,7 @@ TEST_F(OutfitContestStage, WhatOneHasDoneDecidesWhatIsShown) {
     EXPECT_EQ(EndOfContestView(OutOfVotes), DateTime::FromDate(2026, 1, 8));
 }
 
-TEST_F(OutfitContestStage, ATrophyAndThePlatformShowWhoHasWonThem) {
+TEST_F(OutfitContestStage, ATrophyAndThePlatformShowTheWinner) {
     const auto trophyOf = [](std::int64_t ticks) {
         const WorldItem trophy = DataFactory::SpawnDataClassForEnum(BlockType::BestSetTrophy);
         As<AwardTrophyData>(trophy)->awardedTicks = ticks;
@@ -367,7 +367,7 @@ TEST_F(OutfitContestStage, ATrophyAndThePlatformShowWhoHasWonThem) {
         Run(0.6f);
         EXPECT_FALSE(IsSeen("Stage/Figure"));
         Hear(Message("BSs").Add(NetStrings::bestSetRawData, EntryOf("ann")));
-        EXPECT_EQ(IsSeen("Stage/Figure"), ticks == now) << "the word about another one comes late";
+        EXPECT_EQ(IsSeen("Stage/Figure"), ticks == now) << "a late answer about another contest is ignored";
         CloseAll();
     }
 

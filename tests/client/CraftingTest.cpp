@@ -1,4 +1,5 @@
-// The replicator takes a blueprint and its shards once the server agrees, and asks only when the new thing has room.
+// The replicator uses up a blueprint and its shards once the server agrees, and only asks if there is room for the new
+// item.
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -16,7 +17,8 @@ namespace {
 class Crafting : public HudStage {
 protected:
     Crafting() { Enter(); }
-    // Opens the replicator, whose first row can be made, and confirms what it asks. Says whether it asked the server.
+    // Opens the replicator, makes the first item in its list, and confirms any question. Returns whether a request was
+    // sent.
     bool Create() {
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         ControllerHelper::rootUI->Open(Screen::ItemReplicatorUI);
@@ -35,7 +37,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Crafting, CostsWhatTheRecipeSaysAndOnlyWhenItSucceeds) {
+TEST_F(Crafting, CostsItsRecipeOnlyIfItSucceeds) {
     for (const RequiredItem& item : recipe.UsedUp()) me->AddItemToInventory(item.itemType, item.requiredAmount + 1);
     ASSERT_TRUE(Create());
     Answer(false);
@@ -53,19 +55,19 @@ TEST_F(Crafting, CostsWhatTheRecipeSaysAndOnlyWhenItSucceeds) {
     EXPECT_EQ(Top(), Screen::ClaimReplicatorItemUI);
 }
 
-TEST_F(Crafting, NeedsRoomForTheNewThing) {
-    for (const int left : {1, 0}) {  // of each material
+TEST_F(Crafting, NeedsRoomForTheNewItem) {
+    for (const int left : {1, 0}) {  // of each ingredient
         me->inventory = {};
         for (const RequiredItem& item : recipe.UsedUp())
             me->AddItemToInventory(item.itemType, item.requiredAmount + left);
         me->inventorySlots = me->inventory.Count();
-        EXPECT_EQ(Create(), left == 0) << "what is used up leaves its slot";
+        EXPECT_EQ(Create(), left == 0) << "items that are used up free their slots";
         Leave();
         Enter();
     }
 }
 
-TEST_F(Crafting, WhatWasRecycledLiesInTheMachineNoMore) {
+TEST_F(Crafting, RecycledItemsLeaveTheMachine) {
     const InventoryKey hat(HatCapRed);
     const Vector2i p = here + Vector2i{1, 0};
     me->inventory = {};
@@ -90,7 +92,7 @@ TEST_F(Crafting, WhatWasRecycledLiesInTheMachineNoMore) {
     }
 }
 
-TEST_F(Crafting, WhoRecyclesWhatHeWearsTakesItOff) {
+TEST_F(Crafting, RecyclingWornClothesTakesThemOff) {
     const InventoryKey hat(HatCapRed);
     const auto wears = [&] { return std::ranges::count(me->hotSpotsBlockTypes, HatCapRed) > 0; };
     me->AddItemToInventory(hat, 2);
@@ -105,7 +107,7 @@ TEST_F(Crafting, WhoRecyclesWhatHeWearsTakesItOff) {
         EXPECT_EQ(wears(), hasMore);
     }
 
-    // Sold, or taken by the server.
+    // So does losing them in another way, such as selling.
     me->AddItemToInventory(hat, 1);
     controller->player->ChangeWearable(HatCapRed, false);
     Hear(Message("RIi").Add(NetStrings::removeItem, CollectableData(HatCapRed, 1, hat.itemType).GetAsBSON()));

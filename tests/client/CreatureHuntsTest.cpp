@@ -1,5 +1,5 @@
-// What happens in a world for a while: who catches a creature or a swarm has the prize, the others see it; and all are
-// paid for a hunt.
+// Temporary events in a world: the player who catches a creature or a swarm gets the prize, others see it, and a hunt
+// rewards everybody.
 #include "client/avatar/Strike.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/ui/widgets/Banner.h"
@@ -20,7 +20,7 @@ protected:
     CreatureHunts() {
         EnterRoom();
         for (int event = int(Event::StPatricks); event < int(Event::END_OF_THE_ENUM);
-             event++) {  // as the server's worlds have them
+             event++) {  // like the server's worlds
             world->worldRandomEventData.emplace_back();
             world->worldRandomEventData.back().eventType = Event(event);
         }
@@ -28,7 +28,7 @@ protected:
         Changes();
     }
     ~CreatureHunts() override {
-        if (ControllerHelper::rootUI) CloseAll();  // unless the world has ended already
+        if (ControllerHelper::rootUI) CloseAll();  // unless the world has already ended
     }
     static Message News(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
     static Message End(Event event, std::vector<std::int32_t> prizes = {}) {
@@ -37,7 +37,7 @@ protected:
             .AddIf(!prizes.empty(), NetStrings::WorldRandomEventEndResult, prizes);
     }
     static void Begin(Event event) { Hear(News(event).Add(NetStrings::WorldRandomEventStartStop, true)); }
-    // Beside the avatar. Who comes later hears only where it was.
+    // Next to the avatar. Players who arrive later are only told where it first appeared.
     void Appear(Event event, int secondsAgo = 0) const {
         const Vector2i at = here + Vector2i{1, 0};
         const std::int64_t since = BrindleTime::Get().AddSeconds(-secondsAgo).ticks;
@@ -53,7 +53,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
+TEST_F(CreatureHunts, ACreatureIsHitAndOneCatcherGetsThePrize) {
     const std::pair<Event, const char*> creatures[] = {
         {Event::HalloweenSpirits, "HSpi"},  {Event::XmasSnowflakes, "HitXSf"}, {Event::ValentinesDay, "HitVHrt"},
         {Event::ChineseNewYear, "HitCnYL"}, {Event::EasterEggHunt, "HitEEgg"}, {Event::SuperHero, "HitBP"}};
@@ -67,10 +67,10 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         EXPECT_TRUE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place}));
         const std::string sent = Sent();
         EXPECT_THAT(sent, HasSubstr(fmt::format("ID='{}'", blow)));
-        EXPECT_EQ(sent.find("ID='H"), sent.rfind("ID='H")) << "one blow";
+        EXPECT_EQ(sent.find("ID='H"), sent.rfind("ID='H")) << "only one hit is sent";
         EXPECT_FALSE(StrikeSomebody({.aimed = here + Vector2i{9, 0}, .touch = place + Vector2{3, 0}}));
 
-        // Somebody else was faster.
+        // Somebody else has caught it.
         Hear(End(event, {rose, 1}).Add("TID", "ben"));
         EXPECT_FALSE(Spirit::current);
         EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
@@ -82,7 +82,7 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         EXPECT_EQ(world->GetRunningWorldRandomEventType(), event);
         ASSERT_TRUE(Spirit::current);
         EXPECT_EQ(Spirit::current->GetCurrentMapPoint() == here + Vector2i(1, 0), event == Event::EasterEggHunt)
-            << "all but eggs have moved on since";
+            << "all except eggs have moved in the meantime";
         Hear(End(event, {rose, 1}).Add("TID", "me"), 1);
         EXPECT_FALSE(Spirit::current);
         EXPECT_EQ(Changes(), "Rose 0 > 1");
@@ -99,7 +99,7 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
     }
 }
 
-// Whoever comes later sees it where the others do; the next path leads it on from there.
+// Players who arrive later see it in the same place as others. The next path continues from there.
 TEST_F(CreatureHunts, ASpiritFliesAlongItsPaths) {
     const Vector2i start = here + Vector2i{-5, 2}, far = here + Vector2i{8, 2};
     const auto tell = [](const std::vector<Vector2i>& path, double secondsAgo) {
@@ -112,27 +112,27 @@ TEST_F(CreatureHunts, ASpiritFliesAlongItsPaths) {
     const Spirit* spirit = Spirit::current;
     EXPECT_GT(spirit->GetCurrentMapPoint().x, start.x);
     tell({far, start}, 0);
-    EXPECT_EQ(Spirit::current.Get(), spirit) << "there is one";
+    EXPECT_EQ(Spirit::current.Get(), spirit) << "there is only one spirit";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(60), 0, 0);
     Run(0.1f);
-    EXPECT_EQ(spirit->GetCurrentMapPoint().x, start.x) << "it has come back";
+    EXPECT_EQ(spirit->GetCurrentMapPoint().x, start.x) << "it has returned";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
     Appear(Event::EasterEggHunt);
-    EXPECT_EQ(Spirit::current->worldRandomEventType, Event::EasterEggHunt) << "and never two kinds";
+    EXPECT_EQ(Spirit::current->worldRandomEventType, Event::EasterEggHunt) << "there is only one creature at a time";
     Run(0.1f);
     int creatures = 0;
     for (const auto& node : controller->node->Children()) creatures += node->name == "EventCreature";
     EXPECT_EQ(creatures, 1);
     Hear(End(Event::XmasSnowflakes));
-    EXPECT_TRUE(Spirit::current) << "another event has ended";
-    // A finger beside it frightens nobody.
+    EXPECT_TRUE(Spirit::current) << "a different event has ended";
+    // A tap next to it isn't a hit.
     Sent();
     const Vector2 place = Spirit::current->node->Position().XY();
     EXPECT_FALSE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place + Vector2{0.5f, 0}}));
     EXPECT_THAT(Sent(), testing::Not(HasSubstr("HitEEgg")));
 }
 
-TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
+TEST_F(CreatureHunts, ACaughtSwarmGivesAsMuchAsFits) {
     const struct {
         const char *who, *changes;
         std::vector<std::int32_t> caught;
@@ -156,7 +156,7 @@ TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
     }
 }
 
-TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
+TEST_F(CreatureHunts, AHuntRewardsEverybodyAndOneMoreForAVideo) {
     for (const Event event : {Event::StPatricks, Event::Summer}) {
         SCOPED_TRACE(int(event));
         Begin(event);
@@ -170,13 +170,13 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         Sent();
         const int slots = std::exchange(me->inventorySlots, std::int16_t(0));
         TapOn("AdButton");
-        EXPECT_THAT(Sent(), testing::Not(HasSubstr("ID='AdWRq'"))) << "there is no room by now";
+        EXPECT_THAT(Sent(), testing::Not(HasSubstr("ID='AdWRq'"))) << "now there is no room";
         TapOn("PositiveButton");
         me->inventorySlots = std::int16_t(slots);
         TapOn("AdButton");
-        EXPECT_FALSE(IsSeen("AdButton")) << "once";
+        EXPECT_FALSE(IsSeen("AdButton")) << "only once";
         EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));
-        EXPECT_EQ(Changes(), "") << "not before the video";
+        EXPECT_EQ(Changes(), "") << "only after the video";
         Hear(Message("AdWRq"));
         for (int i = 0; i < 60 && NimbusAdsManager::isWatchingAd; i++) Run(1);
         EXPECT_THAT(Sent(), HasSubstr("AdWForEventPrize"));
@@ -193,7 +193,7 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         Hear(End(event, {rose, 0, 0}), 1);
         EXPECT_EQ(Changes(), "");
         EXPECT_EQ(Top(), Screen::GameplayUI);
-        EXPECT_TRUE(Banner::Current()->IsShown()) << "they have failed";
+        EXPECT_TRUE(Banner::Current()->IsShown()) << "the hunt has failed";
         Run(6);
         Hear(End(event, {rose, 0, 3}), 1);
         ASSERT_EQ(Top(), Screen::WorldRandomEventRewardClaimUI);
@@ -205,8 +205,8 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
     }
 }
 
-// Whatever they strike at.
-TEST_F(CreatureHunts, OthersAreSeenToStrike) {
+// Whatever their target is.
+TEST_F(CreatureHunts, OthersHitsAreVisible) {
     Appear(Event::EasterEggHunt);
     const Player& ben = *NetworkPlayers::Find("ben")->playerScript;
     for (const char* blow : {"HitEEgg", "HAI"}) {

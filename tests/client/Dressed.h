@@ -1,5 +1,5 @@
-// Somebody as players dress: in clothes, with hair, something on the back and in the hand, and a skin whose colours are
-// shifted. Few of them are alike.
+// Outfits like those of real players: clothes, hair, something on the back and in the hand, and shifted skin colours.
+// Few of them are alike.
 #pragma once
 #include <memory>
 

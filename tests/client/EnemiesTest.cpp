@@ -1,4 +1,4 @@
-// Enemies as players see them: who is hidden, what a blow may strike, what a touch does, and what remains afterwards.
+// Enemies as players see them: which are hidden, which can be hit, what touching them does, and what they leave behind.
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "client/audio/AudioManager.h"
@@ -25,7 +25,7 @@ protected:
     using Shown = AIEnemyAnimationAnimationNames;
     using Does = AIBehaviorType;
 
-    EnemiesOnScreen() { Run(0.5f); }  // whoever was hurt in the last test has no respite any more
+    EnemiesOnScreen() { Run(0.5f); }  // ends the protection after a hit in the last test
     ~EnemiesOnScreen() override {
         SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
         Run(0.05f);
@@ -39,7 +39,7 @@ protected:
         message.Set("AId", WritePacket(packet, CreatureKind::Enemy));
         Hear(message);
     }
-    // Two tiles to the right of the avatar, unless it says more.
+    // Spawns an enemy two tiles to the right of the avatar, unless another place is given.
     static void Spawn(int id, AIEnemyType type, Does does, float secondsAgo = 0, Vector2 place = {2, 0},
                       int parent = -1, std::vector<float> parameters = {}) {
         Tell({.id = id,
@@ -67,15 +67,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(EnemiesOnScreen, EachKindHasItsPictureAndItsRow) {
+TEST_F(EnemiesOnScreen, EachTypeHasAPictureAndARowInItsTable) {
     for (const EnemyKind& kind : EnemyKind::All()) {
         const std::string name(NameOf(kind.type));
         EXPECT_TRUE(Sprites::FindOptional("enemies/" + name)) << name;
-        EXPECT_GT(AIEnemyConfigData::GetMaxHitPoints(kind.type), 0) << name << " stands in no row of aienemies.csv";
+        EXPECT_GT(AIEnemyConfigData::GetMaxHitPoints(kind.type), 0) << name << " isn't in aienemies.csv";
     }
 }
 
-TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
+TEST_F(EnemiesOnScreen, OnlyVisibleMortalEnemiesCanBeHit) {
     const Vector2i there = here + Vector2i{2, 0};
     struct Case {
         AIEnemyType type;
@@ -90,7 +90,7 @@ TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
         {AIEnemyType::SummerFish, Does::PingPong, there, false},  // immortal
         {AIEnemyType::Bat, Does::Ambush, there, false},           // hidden
         {AIEnemyType::Bat, Does::Idle, there, true},
-        {AIEnemyType::LaboratoryBoss, Does::Idle, there + Vector2i{0, 1}, true},  // it fills four tiles
+        {AIEnemyType::LaboratoryBoss, Does::Idle, there + Vector2i{0, 1}, true},  // it covers four tiles
     };
     int id = 0;
     for (const Case& each : cases) {
@@ -109,16 +109,16 @@ TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
         Run(1);
         EXPECT_FALSE(Find(id)) << id;
     }
-    Tell({.id = 99, .command = CreatureCommand::Death});  // nobody knows it
+    Tell({.id = 99, .command = CreatureCommand::Death});  // there is no such enemy
 }
 
-TEST_F(EnemiesOnScreen, AShotIsSeenWhenItFliesAndIsSpentWhenItStrikes) {
+TEST_F(EnemiesOnScreen, AShotIsVisibleInFlightAndEndsWhenItHits) {
     Spawn(1, AIEnemyType::RobeCaster, Does::AimingSpellCaster, 0, {4, 0});
     Spawn(2, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0, {0, 0.3f}, 1, {0.01f, 0, 6});
     Run(0.05f);
     EXPECT_FALSE(IsSeen(2));
     EXPECT_EQ(Find(1)->animation, Shown::Idle);
-    EXPECT_EQ(Sent("TDmgAI"), 0) << "it waits where the avatar stands, and hurts nobody";
+    EXPECT_EQ(Sent("TDmgAI"), 0) << "while it waits at the avatar it does no harm";
 
     Spawn(3, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0.5f, {0, 0.3f}, 1, {0.01f, 0, 6});
     Run(0.05f);
@@ -132,10 +132,10 @@ TEST_F(EnemiesOnScreen, AShotIsSeenWhenItFliesAndIsSpentWhenItStrikes) {
 
     Tell({.id = 1, .command = CreatureCommand::Death});
     Run(0.1f);
-    EXPECT_FALSE(Find(2)) << "who waits for a dead caster never flies";
+    EXPECT_FALSE(Find(2)) << "a waiting shot ends with its caster";
 }
 
-TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
+TEST_F(EnemiesOnScreen, AmbushersAppearAndHideAgain) {
     Spawn(1, AIEnemyType::DeepMaggot, Does::Ambush);
     Run(0.05f);
     EXPECT_FALSE(IsSeen(1));
@@ -146,11 +146,11 @@ TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
     EXPECT_FALSE(IsSeen(1));
 
     Spawn(2, AIEnemyType::Bat, Does::GuardHomingNonColliding);
-    EXPECT_TRUE(IsSeen(2)) << "a newcomer sees whoever is out already";
+    EXPECT_TRUE(IsSeen(2)) << "newcomers see enemies that have already appeared";
     EXPECT_EQ(Find(2)->animation, Shown::Idle);
 }
 
-TEST_F(EnemiesOnScreen, AMaggotThatHasFiredBurrowsAwayAndComesAgain) {
+TEST_F(EnemiesOnScreen, AMaggotBurrowsAfterFiringAndReturns) {
     constexpr int fires = 2;
     const Vector2i there = here + Vector2i{2, 0};
     Spawn(1, AIEnemyType::DeepMaggot, Does::FireOnce, 3.6f);
@@ -165,7 +165,7 @@ TEST_F(EnemiesOnScreen, AMaggotThatHasFiredBurrowsAwayAndComesAgain) {
     EXPECT_TRUE(StrikeAt(there));
 }
 
-TEST_F(EnemiesOnScreen, AShieldProtectsItsBossAsLongAsHeHoldsIt) {
+TEST_F(EnemiesOnScreen, AShieldProtectsItsBossWhileItLasts) {
     constexpr int patrols = 0, holds = 2;
     const auto strikesBoss = [&] { return StrikeAt(WorldController::ConvertWorldPointToMapPoint(Find(1)->place)); };
     Spawn(1, AIEnemyType::NetherBossWraith, Does::Patrol, 0, {1, 0});
@@ -183,7 +183,7 @@ TEST_F(EnemiesOnScreen, AShieldProtectsItsBossAsLongAsHeHoldsIt) {
     EXPECT_TRUE(strikesBoss());
 }
 
-TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
+TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondEvenDuringHits) {
     for (int id = 1; id <= 3; id++) Spawn(id, AIEnemyType::FlameBallGround, Does::Walk, 0, {0.3f, 0}, -1, {0});
     const auto touches = [&](float seconds) {
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(here));
@@ -194,11 +194,11 @@ TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
     EXPECT_EQ(touches(0.1f), 1);
     player->node->SetPosition(player->node->Position() + Vector3{0, 1.5f, 0});
     Run(0.1f);
-    EXPECT_EQ(touches(0.6f), 0) << "also when he runs into them again";
+    EXPECT_EQ(touches(0.6f), 0) << "even after running into them again";
     EXPECT_EQ(touches(0.4f), 1);
 }
 
-TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
+TEST_F(EnemiesOnScreen, AnExplosionThrowsNearbyPlayersBack) {
     for (const AIEnemyType type : {AIEnemyType::SelfDestructCannon, AIEnemyType::Gassy}) {
         SCOPED_TRACE(NameOf(type));
         for (const float apart : {4.f, 1.f}) {
@@ -206,13 +206,13 @@ TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
             Run(2.5f);
             const float before = player->node->Position().x;
             Spawn(1, type, Does::DyingStationary, 0, {apart, 0});
-            AIEnemies::DoAIEnemyDyingAnimationOrDestroy(1);  // a run tells at once who has beaten it
+            AIEnemies::DoAIEnemyDyingAnimationOrDestroy(1);  // a run reports every victory at once
             Run(0.5f);
             EXPECT_EQ(Sent("TDmgAI"), 0);
             Run(2);
             const bool isNear = apart < 2;
             EXPECT_EQ(Sent("TDmgAI"), isNear);
-            EXPECT_EQ(player->node->Position().x < before - 0.3f, isNear) << "by a tile at least";
+            EXPECT_EQ(player->node->Position().x < before - 0.3f, isNear) << "by one tile at least";
             EXPECT_EQ(player->playerPoisonedCooldown > 0, isNear && type == AIEnemyType::Gassy);
             Tell({.id = 1, .command = CreatureCommand::Death});
             Run(1);
@@ -220,7 +220,7 @@ TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
     }
 }
 
-TEST_F(EnemiesOnScreen, RocksGiveWarningThenShootOutOfTheGroundOnce) {
+TEST_F(EnemiesOnScreen, RocksGiveAWarningAndShootUpOnce) {
     Spawn(1, AIEnemyType::RockyHorror, Does::Idle, 0, {5, 0});
     for (const bool haveErupted : {false, true}) {
         const int rocks = 2 + haveErupted;
@@ -236,7 +236,7 @@ TEST_F(EnemiesOnScreen, RocksGiveWarningThenShootOutOfTheGroundOnce) {
     EXPECT_FALSE(Find(3));
 }
 
-TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
+TEST_F(EnemiesOnScreen, ReturningPlayersOnlySeeAnnouncedEnemies) {
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);
     Run(0.05f);
     SessionState::connectionStatus = PlayerConnectionStatus::TcpConnectionOpened;
@@ -253,12 +253,12 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
         Hear(news);
         EXPECT_EQ(world->aiEnemyState, state);
     }
-    Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // the number is taken
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // this id is already in use
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
 }
 
-// By others, by explosions, by whatever the server names; a dead avatar's own explosion strikes whoever is near.
-TEST_F(EnemiesOnScreen, EachBlowLeavesTheHealthThatTheServerSays) {
+// Whether others, explosions or the server caused the damage. The explosion of a dying avatar hits nearby enemies.
+TEST_F(EnemiesOnScreen, EachHitLeavesTheHealthThatTheServerSays) {
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);
     Spawn(2, AIEnemyType::TestBlob, Does::Idle, 0, {7, 0});
     Run(0.05f);
@@ -280,10 +280,10 @@ TEST_F(EnemiesOnScreen, EachBlowLeavesTheHealthThatTheServerSays) {
     Spawn(3, AIEnemyType::Bat, Does::Ambush, 0, {1, 0});
     Run(0.05f);
     AIEnemies::PlayerDyingExplosion(player->GetPlayerCenterPoint(), here, 1);
-    EXPECT_EQ(Sent("HAIEdB"), 1) << "neither who is far nor who hides";
+    EXPECT_EQ(Sent("HAIEdB"), 1) << "only the one that is nearby and visible";
 }
 
-TEST_F(EnemiesOnScreen, AWornOutWeaponStrikesAir) {
+TEST_F(EnemiesOnScreen, AWornOutWeaponDoesNotHit) {
     const InventoryKey pickaxe(BlockType::WeaponPickaxeCrappy);
     record->AddItemToInventory(pickaxe, 1, InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType));
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);
@@ -299,8 +299,8 @@ TEST_F(EnemiesOnScreen, AWornOutWeaponStrikesAir) {
     }
 }
 
-// For who wears the gear that tells.
-TEST_F(EnemiesOnScreen, AMarkShowsForAMomentWhereSomebodyComesOut) {
+// Only for players who wear the right gear.
+TEST_F(EnemiesOnScreen, AMarkShowsWhereAnEnemyWillAppear) {
     Spawn(1, AIEnemyType::Bat, Does::Ambush);
     Run(0.05f);
     auto* mark = Node::Create("Mark")->AddComponent<AIEnemySpawnEffectAnimation>();
@@ -319,7 +319,7 @@ TEST_F(EnemiesOnScreen, AMarkShowsForAMomentWhereSomebodyComesOut) {
     }
 }
 
-TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
+TEST_F(EnemiesOnScreen, ABossesHealthBarAndMusicEndWithIt) {
     const auto isOpen = [] {
         const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);
         return bar && bar->GetTweenState() == MenuTweenState::Visible;
@@ -351,7 +351,7 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     Run(0.1f);
     EXPECT_NEAR(health(), 0.5f, 0.01f);
     Change(1, 0);
-    Change(1, 1);  // once more the same way
+    Change(1, 1);  // the same behaviour again
     Run(0.5f);
     EXPECT_TRUE(isOpen());
     EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(bosses));
@@ -359,13 +359,13 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     Run(0.5f);
     EXPECT_FALSE(isOpen());
     Run(1);
-    EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(worlds)) << "the world's own music comes back";
+    EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(worlds)) << "the world's own music returns";
     Spawn(2, AIEnemyType::LaboratoryBoss, Does::TravelGround, 0, {4, 0});
     Change(2, 1);
     Run(0.5f);
     EXPECT_TRUE(isOpen());
-    EXPECT_EQ(health(), 1) << "that of the next one";
+    EXPECT_EQ(health(), 1) << "this is the next boss's health";
     SessionState::connectionStatus = PlayerConnectionStatus::TcpConnectionOpened;
     Run(0.5f);
-    EXPECT_FALSE(isOpen()) << "its player has left";
+    EXPECT_FALSE(isOpen()) << "the player has left the world";
 }

@@ -1,6 +1,6 @@
-// What every test of the client finds, whichever ran before it: the game's pictures, tables and layouts, English texts,
-// the same day and random numbers, a device that nobody has played on, silence, and a window of 1280 x 720 in which
-// frames are put together but not painted.
+// Every test of the client starts with the same state, whatever ran before it: the game's pictures, tables and layouts,
+// English texts, the same day and random numbers, a device without saved settings, no sound, and a window of 1280 x 720
+// in which frames are composed but not drawn.
 #include <gtest/gtest.h>
 
 #include "base/Files.h"
@@ -32,7 +32,7 @@
 #include "model/transport/SessionState.h"
 
 namespace {
-// Tests begin at noon of a day without a feast, on which the outfit contest takes entries.
+// Tests start at noon on a day without events, during the entry phase of the outfit contest.
 DateTime Now() {
     static const DateTime begin = DateTime::UtcNow();
     return DateTime::FromDate(2026, 12, 28, 12) + (DateTime::UtcNow() - begin);
@@ -60,10 +60,10 @@ void EndSession() {
     for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
     UserIdent::ForgetPlayer();
     ClanListUI::ClearAllClanValues();
-    FriendsUI::HasNews();  // looks whose friends they are: the next player may have the same id
+    FriendsUI::HasNews();  // notices that the player has changed, as the next one may have the same id
 }
 
-// What the last test's scene has stopped fades away, and makes room. Who wants to hear something names the folder.
+// Lets the sounds of the last test's scene end. Tests that need sounds have to set the folder.
 void EndSounds() {
     Scenes::EndAll();
     for (const SoundGroup group : {SoundGroup::Effects, SoundGroup::Music, SoundGroup::Ambient}) {
@@ -88,7 +88,7 @@ class FreshStart : public testing::EmptyTestEventListener {
         Settings::Device() = {};
         ProtectedStore::Device() = {};
         NimbusAdsManager::isWatchingAd = false;
-        ConfigData::isSaveLoaded = false;  // the first scene reads them again
+        ConfigData::isSaveLoaded = false;  // the first scene reads the settings again
         BrindleTime::SetTimeOffset(Now(), 0, 0);
         Random::Seed(1);
     }

@@ -1,4 +1,5 @@
-// What the server says of events and puzzles may come late, twice, or when its player has gone: it is booked once.
+// The server's answers about events and puzzles may arrive late, twice, or after the player has left. They must be
+// recorded once.
 #include "client/session/NetworkClient.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
@@ -40,18 +41,18 @@ protected:
     static Node* Part(const char* path) {
         return Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
     }
-    // By its button, and a yes; then the picture falls apart.
+    // Presses the button and confirms. Then the picture falls apart.
     static void Start() {
         OutgoingMessages::Open();
         Sent();
         Tap(Part("PositiveButton"));
-        EXPECT_EQ(Sent().find("ID='MGSt'"), std::string::npos) << "it asks first";
+        EXPECT_EQ(Sent().find("ID='MGSt'"), std::string::npos) << "it asks for confirmation";
         Tap(Part("PositiveButton"));
         Run(1);
         EXPECT_NE(Sent().find("ID='MGSt'"), std::string::npos);
         Hear(Dealt());
     }
-    // Popups that one has to close, one after the other.
+    // Closes all popups one after another, and returns their number.
     static int ClosePopups() {
         int count = 0;
         for (; Top() != Screen::GameplayUI && count < 10; count++) Press(Key::Escape), Run(1);
@@ -62,16 +63,16 @@ protected:
 };
 }  // namespace
 
-TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
+TEST_F(EventAnswers, APuzzleStartsAndEndsOnce) {
     EnterWithFossils(5);
     OpenPuzzle();
     Start();
     Hear(Dealt());
     EXPECT_EQ(me->GetCount(fossil), 4);
     Tap(Part("NegativeButton"));
-    EXPECT_EQ(Top(), Screen::BluePopupUI) << "whether he gives up";
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "whether the player gives up";
 
-    // The time runs out while the player gives up, and slides another tile.
+    // The time runs out while the player is giving up and moving another tile.
     const Message ruin = Game("MGSp").Add("MGA", MiniGameActionResult::OutOfTime).Add(dust).Add("Amt", 10);
     Hear(ruin);
     Hear(ruin);
@@ -90,7 +91,7 @@ TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
     EXPECT_EQ(me->xpAmount, experience + 150);
     EXPECT_EQ(ClosePopups(), 1);
 
-    // Refused: the screen goes, and says so.
+    // If it is refused, the screen closes and says so.
     OpenPuzzle();
     Hear(Game("MGSp").Add("MGA", MiniGameActionResult::InvalidAction));
     EXPECT_EQ(Top(), Screen::BluePopupUI);
@@ -98,13 +99,13 @@ TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
     EXPECT_EQ(me->GetCount(fossil), 3);
 }
 
-TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
+TEST_F(EventAnswers, ATileMovesOnceAndGivingUpNeedsConfirmation) {
     EnterWithFossils(2);
     OpenPuzzle();
     Hear(Dealt());
     OutgoingMessages::Open();
     Sent();
-    // Only what lies beside the hole moves; the server hears which place.
+    // Only tiles next to the gap can move. The server is told their position.
     Tap(Part("Board/Tile1"));
     EXPECT_EQ(Sent().find("ID='MGA'"), std::string::npos);
     const auto place = [&] { return Part("Board/Tile8")->rectangle->AnchoredPosition(); };
@@ -115,13 +116,13 @@ TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
     SlidingPuzzle board;
     board.Slide(7);
     Hear(Game("MGA").Add("MGD", board.Tiles()));
-    EXPECT_NE(place(), before) << "nothing is wrong";
+    EXPECT_NE(place(), before) << "it moves at once";
     Hear(Game("MGA").Add("MGD", board.Tiles()).Add("ER", MiniGameActionResult::InvalidAction));
-    EXPECT_EQ(place(), before) << "the server says no";
+    EXPECT_EQ(place(), before) << "the server has refused it";
     for (const bool isSure : {false, true}) {
         Tap(Part("NegativeButton"));
         ASSERT_NE(Top(), Screen::ArchaeologyGameUI);
-        EXPECT_EQ(Sent().find("ID='MGSp'"), std::string::npos) << "it asks first";
+        EXPECT_EQ(Sent().find("ID='MGSp'"), std::string::npos) << "it asks for confirmation";
         Tap(Part(isSure ? "PositiveButton" : "NegativeButton"));
         EXPECT_EQ(Sent().find("ID='MGSp'") != std::string::npos, isSure);
     }
@@ -129,15 +130,15 @@ TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
     EXPECT_EQ(me->GetCount(dust), 10);
     EXPECT_EQ(ClosePopups(), 1);
 
-    // Before the start nothing is lost.
+    // Before the start, closing loses nothing.
     OpenPuzzle();
     Tap(Part("NegativeButton"));
     EXPECT_EQ(Top(), Screen::GameplayUI);
     EXPECT_EQ(me->GetCount(fossil), 1);
 }
 
-// The last lump leaves its slot to what is in it.
-TEST_F(EventAnswers, APuzzleNeedsRoomForWhatComesOfIt) {
+// The last lump frees its slot for its contents.
+TEST_F(EventAnswers, APuzzleNeedsRoomForItsContents) {
     EnterWithFossils(2);
     me->inventorySlots = me->inventory.Count();
     for (const int lumps : {2, 1}) {
@@ -154,11 +155,11 @@ TEST_F(EventAnswers, APuzzleNeedsRoomForWhatComesOfIt) {
     Hear(Dealt());
     me->AddItemToInventory(piece);
     Hear(Game("MGSp").Add("MGA", MiniGameActionResult::OutOfTime).Add(dust).Add("Amt", 10));
-    EXPECT_EQ(me->GetCount(dust), 0) << "the bag is full again";
+    EXPECT_EQ(me->GetCount(dust), 0) << "the inventory is full again";
     ClosePopups();
 }
 
-TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {
+TEST_F(EventAnswers, APrizeIsGivenEvenAfterLeavingTheWorld) {
     EnterWithFossils(1);
     const auto end = [](WorldRandomEventType event, std::vector<std::int32_t> prizes) {
         return Message("WREU").Add("WRET", event).Add("WRESS", false).Add("WREER", prizes);
@@ -174,7 +175,7 @@ TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {
     SessionState::world = world;
 }
 
-TEST_F(EventAnswers, APicturePutTogetherInTheWorldPaysOnce) {
+TEST_F(EventAnswers, APictureCompletedInTheWorldIsRewardedOnce) {
     EnterWithFossils(1);
     const int gems = me->gems, experience = me->xpAmount;
     Hear(Message("WorldPuzzleReward")

@@ -1,4 +1,4 @@
-// Familiars grow, get a name once, and become something grander; machines cook for them.
+// Familiars grow, get a name once, and evolve. Machines cook for them.
 #include "client/looks/FamiliarAnimator.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/widgets/Figure.h"
@@ -34,7 +34,7 @@ protected:
         PlacedItemUI::Open(screen, place);
         return Happened();
     }
-    // The server's answer, with what the machine does from now on.
+    // The server's answer, including the machine's new state.
     Message Answer(const char* id, BlockType inWork, BlockType item, bool isReady = false) const {
         const WorldItem copy = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
         auto& machine = *As<MachineData>(copy);
@@ -51,7 +51,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
+TEST_F(FamiliarsOnTheScreen, EatUntilTheyAreFullyGrown) {
     const BlockType food = ::Familiars::GetFamiliarData(bunny)->eatsType;
     Give(bunny, 1, Record(1, 0));
     FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(bunny));
@@ -68,7 +68,7 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
         return Hear(Message("FamiliarFeed").Add("S", true).Add(NetStrings::InventoryKeyPair, pair).Add(now));
     };
     EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 3 > 2, FamiliarBunny1A.level 1 > 2");
-    fed(Record(2, 1));  // before its star has landed
+    fed(Record(2, 1));  // while the last star is still flying
     Run(2);
     EXPECT_EQ(Piece("Level/Stars/Star 2")->GetComponent<Image>()->color.a, 1);
     EXPECT_FALSE(Piece("Flying")->IsActiveSelf());
@@ -76,7 +76,7 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     Give(food);
     me->RemoveItemsFromInventory(InventoryKey(food));
     Happened();
-    EXPECT_THAT(Press("Food/Feed"), testing::HasSubstr("sends FamiliarFeed")) << "the last one, too";
+    EXPECT_THAT(Press("Food/Feed"), testing::HasSubstr("sends FamiliarFeed")) << "even the last piece can be given";
     Give(food);
     const int last = ::Familiars::GetFamiliarData(bunny)->GetEatsAmountAtLevel(4) - 1;
     me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(4, last));
@@ -84,10 +84,10 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     EXPECT_EQ(fed(Record(5, 0)),
               "FAMFoodCookiePurple 2 > 1, FamiliarBunny1A.level 4 > 5, FamiliarBunny1A.foodEaten 4 > 0");
     Run(2);
-    EXPECT_FALSE(IsAwake("Food/Feed")) << "it has grown up";
+    EXPECT_FALSE(IsAwake("Food/Feed")) << "it is fully grown";
 }
 
-TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
+TEST_F(FamiliarsOnTheScreen, CanBeRenamedOnce) {
     Give(bunny, 1, Record(1, 0));
     FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(bunny));
     Show(Screen::FamiliarInfoUI);
@@ -99,7 +99,7 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
     for (const BlockType each : {FamiliarBee1A, bunny}) {
         FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(each));
         Show(Screen::FamiliarInfoUI);
-        EXPECT_EQ(Piece("Top/Name")->GetComponent<InputField>()->Text(), "") << "each gets a name of its own";
+        EXPECT_EQ(Piece("Top/Name")->GetComponent<InputField>()->Text(), "") << "the name belongs to another familiar";
         const Node* seen = Piece("Top/Stage/Familiar")->GetComponent<Figure>()->Stage()->Find("Familiar");
         EXPECT_EQ(seen->GetComponent<FamiliarAnimator>()->GetFamiliar(), each);
         if (each != bunny) Back();
@@ -115,10 +115,10 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
                        .Add(InventoryRecord(Record(1, 0, "Momo")))),
               "FamiliarBunny1A.name - > Momo, FamiliarBunny1A.isNameChanged false > true, "
               "opens FamiliarInfoUI: Momo");
-    EXPECT_EQ(Says("Top/Name/Text"), "-") << "it has one";
+    EXPECT_EQ(Says("Top/Name/Text"), "-") << "it already has a name";
 }
 
-TEST_F(FamiliarsOnTheScreen, WhoIsOutAndAboutIsCalledByItsNewName) {
+TEST_F(FamiliarsOnTheScreen, AFamiliarThatIsOutShowsItsNewName) {
     Give(bunny, 1, Record(4, 0));
     me->familiarBlockType = bunny;
     Happened();
@@ -136,22 +136,22 @@ TEST_F(FamiliarsOnTheScreen, WhoIsOutAndAboutIsCalledByItsNewName) {
               "famName - > Momo, FamiliarBunny1A.name - > Momo, FamiliarBunny1A.isNameChanged false > true");
 }
 
-TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
+TEST_F(FamiliarsOnTheScreen, LeaveTheInventoryWhileTheyEvolve) {
     Give(bunny, 1, Record(4, 0));
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);
     const std::string evolve = "Body/Forms/All/Form 1/Evolve";
     EXPECT_EQ(Shows("Body"),
               "Little Bunny | You need level 5! | Little Bunny can become one of two. Choose well! | Young Bunny | 1d "
               "0h | Price | (500) | Young Wild Bunny | 1d 0h | Price | (500)");
-    EXPECT_FALSE(IsAwake(evolve)) << "it is too young";
+    EXPECT_FALSE(IsAwake(evolve)) << "its level is too low";
     Back();
     me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(5, 0));
     me->gems = ::Familiars::GetFamiliarData(FamiliarBunny2A)->evolvePrice - 1;
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);
-    EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
+    EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "one gem is missing";
     Back();
     me->gems = 10'000;
-    me->familiarBlockType = bunny;  // it is out and about
+    me->familiarBlockType = bunny;  // it is out with the player
     Happened();
     EXPECT_EQ(Press(evolve), "opens BluePopupUI: Start now?");
     EXPECT_EQ(Yes(),
@@ -167,7 +167,7 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     PlacedItemUI::Open(Screen::FAMEvolveratorUI, place);
     Happened();
     Press("Familiars/Familiar 2/Item");
-    EXPECT_EQ(Press(evolve), "") << "there is room for one";
+    EXPECT_EQ(Press(evolve), "") << "the machine is busy";
     EXPECT_TRUE(IsSeen("Busy"));
     Press("Busy/Window/Close");
     Press("Familiars/Familiar 1/Item");
@@ -188,9 +188,9 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
               "here!, waits no more");
 }
 
-TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
+TEST_F(FamiliarsOnTheScreen, OneDishAtATimeIsCooked) {
     Open(Screen::FFMUI, MagicCauldron);
-    EXPECT_FALSE(IsSeen("Body/Product/BuyNow")) << "potions have to be brewed";
+    EXPECT_FALSE(IsSeen("Body/Product/BuyNow")) << "potions can't be bought";
     Back();
     const auto& [dish, recipe] = *FamiliarFoodDatas::familiarFoods.begin();
     for (const RequiredItem& each : recipe.itemRequirements) Give(each.itemType.blockType, each.requiredAmount + 1);
@@ -206,7 +206,7 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Hear(Answer("CraftFAMFood", dish, dish)),
               "Strawberry 6 > 1, Wheat 11 > 1, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
               "(1,0).makes None > FAMFoodCookieRed, (1,0).since - > now");
-    // Another one has to wait. Whoever looks twice is told once that he lacks gems.
+    // Another dish has to wait. The player is told only once that there aren't enough gems.
     Press("Dishes/Dish 2/Item");
     me->gems = 0;
     for (const char* next : {"Busy/Window/Close", "Busy/Window/Finish"}) {

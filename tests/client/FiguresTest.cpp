@@ -1,4 +1,4 @@
-// Figures outside the world's own avatars: in screens, beside avatars, on mannequins.
+// Figures other than players' avatars in the world: on screens, next to avatars, and as mannequins.
 #include "base/EnumNames.h"
 #include "client/avatar/Companions.h"
 #include "client/looks/AvatarCopy.h"
@@ -32,7 +32,7 @@ PlayerFaceData Dressed(std::initializer_list<BlockType> items, Gender gender = G
     return looks;
 }
 
-// All parts in one moment, and nothing that chance has a hand in.
+// Puts all parts into the same frame, without any randomness.
 std::vector<Quad> Posed(const AvatarBody& body) {
     for (AnimatorBrindle* part : body.All()) {
         part->GoToFrameAndStayThere(part == body.head ? Animation::FaceHappy : Animation::Idle, 0);
@@ -68,9 +68,9 @@ protected:
 };
 }  // namespace
 
-TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
+TEST_F(AvatarScene, ACopyLooksLikeThePlayerWithEveryItem) {
     auto* copy = Node::Create("Copy")->AddComponent<AvatarCopy>();
-    player->isRocketActive = true;  // those of copies always burn
+    player->isRocketActive = true;  // copies' rockets are always burning
     int compared = 0;
     for (int i = 1; i < blockTypeCount; i++) {
         const auto item = BlockType(i);
@@ -91,12 +91,12 @@ TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
             EXPECT_EQ(own[j].tint, copied[j].tint) << NameOf(item) << " " << j;
         }
         if (HasFailure()) return;
-        compared += own.size() > 5;  // one suit makes invisible
+        compared += own.size() > 5;  // one suit makes its wearer invisible
     }
     EXPECT_GT(compared, 1800);
 }
 
-TEST_F(FigureScreen, PixelsOfTheArtMeetThoseOfTheScreen) {
+TEST_F(FigureScreen, TheArtsPixelsFallOnScreenPixels) {
     figure->Avatar().Wear(Dressed({HatCapRed, WeaponPickAxe}));
     figure->Avatar().Freeze(Animation::Idle, 0, Animation::FaceHappy);
     for (const float size : {64.0f, 100.0f, 200.0f, 333.0f}) {
@@ -104,7 +104,7 @@ TEST_F(FigureScreen, PixelsOfTheArtMeetThoseOfTheScreen) {
         const float factor = std::floor(size / 64 * 2) / 2;
         int upright = 0;
         for (const Quad& quad : Drawn()) {
-            if (std::abs(quad.right.y) > 0.001f) continue;  // what is held at an angle
+            if (std::abs(quad.right.y) > 0.001f) continue;  // held items may be at an angle
             upright++;
             EXPECT_NEAR(quad.right.x, factor * quad.part.width, 0.01f) << size;
             EXPECT_NEAR(quad.corner.x * 2, std::round(quad.corner.x * 2), 0.02f) << size;
@@ -114,7 +114,7 @@ TEST_F(FigureScreen, PixelsOfTheArtMeetThoseOfTheScreen) {
     }
 }
 
-TEST_F(FigureScreen, ItsStageIsAwakeOnlyWhileItIsShownAndNoCameraSeesIt) {
+TEST_F(FigureScreen, ItsStageIsOnlyActiveWhileShownAndInvisibleToCameras) {
     figure->Avatar().Wear(Dressed({NecklaceFrost}), FamiliarBee1A);
     const Ref<Node> stage = figure->Stage();
     Run(0.1f);
@@ -130,8 +130,8 @@ TEST_F(FigureScreen, ItsStageIsAwakeOnlyWhileItIsShownAndNoCameraSeesIt) {
     EXPECT_FALSE(stage);
 }
 
-// A screen fills its figures before it opens.
-TEST_F(FigureScreen, WhatIsKeptNeedsNoNodesAndLooksTheSame) {
+// Screens prepare their figures before they open.
+TEST_F(FigureScreen, AKeptFigureNeedsNoNodesAndLooksTheSame) {
     page->SetActive(false);
     figure->Avatar().Wear(Dressed({ShirtHeart}));
     figure->Avatar().Freeze(Animation::Dying, 6, Animation::FaceDying);
@@ -148,7 +148,7 @@ TEST_F(FigureScreen, WhatIsKeptNeedsNoNodesAndLooksTheSame) {
     EXPECT_TRUE(Drawn().empty());
 }
 
-TEST_F(FigureScreen, HalfFadedItShowsNothingThroughItsClothes) {
+TEST_F(FigureScreen, WhileFadingNothingShowsThroughItsClothes) {
     figure->Avatar().Wear(Dressed({HatCapRed}));
     figure->SetAlpha(0.5f);
     for (const Quad& quad : Drawn()) {
@@ -176,7 +176,7 @@ TEST_F(FigureScreen, DifferentGesturesStayInStep) {
         }
         ASSERT_EQ(begun[0], begun[1]) << time;
     }
-    EXPECT_EQ(begun[0], 7);  // 1 s, then each 9 s
+    EXPECT_EQ(begun[0], 7);  // after 1 s, then every 9 s
 }
 
 TEST_F(AvatarScene, AFamiliarFollowsItsPlayer) {
@@ -186,7 +186,7 @@ TEST_F(AvatarScene, AFamiliarFollowsItsPlayer) {
     auto* familiar = Scenes::FindComponent<FamiliarAnimator>();
     ASSERT_TRUE(familiar);
     const auto distance = [&] { return Distance(familiar->node->Position().XY(), player->node->Position().XY()); };
-    Engine::RunFrame(0);  // without time it must not be lost
+    Engine::RunFrame(0);  // a frame without time must not lose it
     player->node->SetPosition(player->node->Position() + Vector3{0.64f, 0, 0});
     EXPECT_GT(distance(), 0.6f);
     Run(2);
@@ -203,7 +203,7 @@ TEST_F(AvatarScene, AFamiliarFollowsItsPlayer) {
     EXPECT_EQ(Familiars::GetFamiliarCurrentAnimation(*player), FamiliarAnimationNames::None);
 }
 
-TEST_F(AvatarScene, AMannequinWearsWhatIsPutOnItAndNoMore) {
+TEST_F(AvatarScene, AMannequinShowsOnlyItsOwnClothes) {
     const Vector2i p = here + Vector2i{2, 0};
     Put(Mannequin, p);
     Run(0.1f);
@@ -220,7 +220,7 @@ TEST_F(AvatarScene, AMannequinWearsWhatIsPutOnItAndNoMore) {
     const std::size_t bare = dress({}).size();
     EXPECT_GT(bare, 4u);
     EXPECT_GT(dress({HatCapRed}).size(), bare);
-    EXPECT_GT(dress({WingsFlaming}).size(), bare);  // they burn
+    EXPECT_GT(dress({WingsFlaming}).size(), bare);  // they have flames
     EXPECT_EQ(dress({}).size(), bare);
     const auto stands = [&](BlockDirection way, Gender gender) {
         mannequin->blockDirection = way;
@@ -237,7 +237,7 @@ TEST_F(AvatarScene, AMannequinWearsWhatIsPutOnItAndNoMore) {
     EXPECT_FALSE(TileFigures::Find(p));
 }
 
-TEST_F(AvatarScene, ANewNoticeReplacesTheLastAndStaysItsWholeTime) {
+TEST_F(AvatarScene, ANewNoticeReplacesTheLastForItsWholeTime) {
     InfoPopupUI::Say("First", "");
     Run(2);
     InfoPopupUI::Say("Second", "");

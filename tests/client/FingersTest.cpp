@@ -1,4 +1,4 @@
-// Which fingers reach the world, and what they do there.
+// Which touches reach the world, and what they do there.
 #include "client/session/TutorialSteps.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -23,15 +23,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(Fingers, AThumbThatSlipsOffAButtonDoesNotDigButASecondFingerDoes) {
-    Put(BlockType::SoilBlock, here + Vector2i{1, 0});  // keeps the avatar where it is
+TEST_F(Fingers, AThumbSlippingOffAButtonDoesNotDigButASecondFingerDoes) {
+    Put(BlockType::SoilBlock, here + Vector2i{1, 0});  // stops the avatar from running away
     Input::PutTouch(0, Phase::Began, RunButton());
     Run(0.1f);
     EXPECT_TRUE(player->rightButton);
     Input::PutTouch(0, Phase::Moved, Tile(-1, -1));
     Run(0.5f);
     EXPECT_EQ(Sent("HB"), 0);
-    EXPECT_TRUE(player->rightButton) << "it runs on";
+    EXPECT_TRUE(player->rightButton) << "the avatar goes on running";
 
     Input::PutTouch(1, Phase::Began, Tile(-1, -1));
     Run(0.1f);
@@ -40,19 +40,19 @@ TEST_F(Fingers, AThumbThatSlipsOffAButtonDoesNotDigButASecondFingerDoes) {
     EXPECT_GE(Sent("HB"), 1);
 }
 
-TEST_F(Fingers, ARefusedBlockSpendsTheCooldownAndNothingElse) {
+TEST_F(Fingers, ARefusedBlockOnlyStartsTheCooldown) {
     const InventoryKey soil(BlockType::SoilBlock);
     record->AddItemToInventory(soil, 5);
     controller->SelectActiveBlock(soil);
     const DateTime before = DateTime::UtcNow();
-    Input::PutTouch(0, Phase::Began, Tile(1, -1));  // taken
+    Input::PutTouch(0, Phase::Began, Tile(1, -1));  // this tile is taken
     Run(0.05f);
     EXPECT_GT(record->timeWhenPlayerCanDoNextPlaceBlock, before);
     EXPECT_EQ(record->GetCount(soil), 5);
     EXPECT_EQ(Sent("SB"), 0);
 }
 
-TEST_F(Fingers, ABeginnerHitsOnlyWhatTheLessonIsAbout) {
+TEST_F(Fingers, BeginnersCanOnlyHitWhatTheLessonIsAbout) {
     record->tutorialState = TutorialState::TutorialPhase3;
     Tutorial::Begin();
     const struct {

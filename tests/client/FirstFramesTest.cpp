@@ -1,4 +1,4 @@
-// No screen makes the player wait: long lists fill what is seen at first, and the rest in the next frames.
+// No screen makes the player wait: long lists first fill the visible part, and the rest in the next frames.
 #include <gmock/gmock.h>
 
 #include "app/script/ScreenSample.h"
@@ -14,7 +14,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-// Somebody who has played for years.
+// A player with years of progress.
 std::shared_ptr<PlayerData> OldHand() {
     auto player = std::make_shared<PlayerData>();
     player->inventorySlots = 600;
@@ -32,8 +32,8 @@ int RowsMade(const Node& screen) {
 }
 }  // namespace
 
-TEST(FirstFrames, MakeNoMoreRowsThanAreSeen) {
-    constexpr int most = 120;  // of a hundred friends, say
+TEST(FirstFrames, CreateOnlyTheVisibleRows) {
+    constexpr int most = 120;  // of a hundred friends, for example
     StaticPlayer::SetPlayerData(OldHand());
     Canvas* canvas = Canvas::Create("CanvasUI");
     ControllerHelper::rootUI = canvas->node->AddComponent<RootUI>();

@@ -1,4 +1,4 @@
-// The fishing cups: a ticket is paid once and counts for its minutes, and the prize is given once.
+// The fishing cups: a ticket is paid once and lasts some minutes, and the prize is given once.
 #include "base/EnumNames.h"
 #include "features/fishing/Cups.h"
 #include "model/config/rules/Minigames.h"
@@ -50,7 +50,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
+TEST_F(FishingCups, ATicketIsPaidOnceAndExpires) {
     me->bc = fee;
     OpenCup(1);
     for (const bool isDone : {false, true}) {
@@ -69,10 +69,10 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
         if (!isDone) TapOn("NegativeButton");
     }
     OpenCup(1);
-    EXPECT_FALSE(IsSeen("Bottom/Buy")) << "it still runs";
+    EXPECT_FALSE(IsSeen("Bottom/Buy")) << "the ticket is still valid";
     TapOn("Lists/Main/Back");
     OpenCup(2);
-    EXPECT_FALSE(IsSeen("Bottom/Buy")) << "one cup a week";
+    EXPECT_FALSE(IsSeen("Bottom/Buy")) << "only one cup a week";
     EXPECT_THAT(Says("Bottom/Info"), HasSubstr(TextManager::GetFishingCupName(FishingTournamentType::BabyCup)));
     CloseAll();
     Sent();
@@ -94,18 +94,18 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
               "Your ticket has run out | New ticket | Done | Your score: | 120 | Your best score: 200 | 4th | With a "
               "new ticket you can do better. After the cup your prize waits at the scoreboard.");
     TapOn("PositiveButton");
-    ASSERT_EQ(Top(), Screen::BuyTicketUI) << "another try in the same cup";
+    ASSERT_EQ(Top(), Screen::BuyTicketUI) << "for another try in the same cup";
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'"))) << "without coins";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'"))) << "there aren't enough coins";
     CloseAll();
     for (const int cup : {1, 2}) {
         OpenCup(cup);
-        EXPECT_EQ(IsSeen("Bottom/Buy"), cup == 1) << "one cup a week, also without a ticket";
+        EXPECT_EQ(IsSeen("Bottom/Buy"), cup == 1) << "only one cup a week, even after the ticket has expired";
         TapOn("Lists/Main/Back");
     }
 }
 
-TEST_F(FishingCups, NoTicketIsSoldThatTheEndCutsShort) {
+TEST_F(FishingCups, NoTicketsAreSoldJustBeforeTheEnd) {
     me->bc = 100;
     BrindleTime::SetTimeOffset(
         DateTime::FromTicks(FishingTournamentRules::GetCurrentTournamentEndTimeTicks()).AddSeconds(-300), 0, 0);
@@ -119,7 +119,7 @@ TEST_F(FishingCups, NoTicketIsSoldThatTheEndCutsShort) {
     CloseAll();
 }
 
-TEST_F(FishingCups, WhereNobodyIsTheListsMayBeMissing) {
+TEST_F(FishingCups, EmptyStandingsMayHaveNoLists) {
     OpenCup(1);
     Hear(Message("FtSt").Add(NetStrings::Success, true));
     EXPECT_TRUE(IsSeen("Lists/Main/Nothing"));
@@ -133,15 +133,15 @@ TEST_F(FishingCups, WhereNobodyIsTheListsMayBeMissing) {
     EXPECT_EQ(Reads("Lists/Main/List"), "1. Ann | 3 | 25");
 }
 
-// Who is among the best stands there once; all others find themselves below.
-TEST_F(FishingCups, StandingsNameThePlayerOnce) {
+// The best are in the list. Other players see their own rank below it.
+TEST_F(FishingCups, StandingsShowThePlayerOnce) {
     StaticPlayer::theRealPlayername = "Me";
     OpenCup(1);
     Hear(Message("FtSt").Add(NetStrings::Success, false));
     TapOn("Lists/Main/Back");
     Sent();
     OpenCup(1);
-    EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "what has failed is asked for again";
+    EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "a failed request is repeated";
     for (const bool isIn : {false, true}) {
         Hear(Message("FtSt")
                  .Add(NetStrings::Success, true)
@@ -167,11 +167,11 @@ TEST_F(FishingCups, StandingsNameThePlayerOnce) {
         EXPECT_THAT(Sent(), Not(HasSubstr("'FtSt'")));
         CloseAll();
         OpenCup(1);
-        EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "a new catch, a new list";
+        EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "a new catch changes the list";
     }
     TapOn("Lists/Main/Back");
     OpenCup(2);
-    EXPECT_EQ(Reads("Lists/Main/List"), "") << "those were of the other cup";
+    EXPECT_EQ(Reads("Lists/Main/List"), "") << "the standings belonged to the other cup";
 }
 
 TEST_F(FishingCups, APrizeIsGivenOnce) {
@@ -179,9 +179,9 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     me->SetFishingTournamentClaimPending(FishingTournamentType::BabyCup);
     me->gems = 0;
     OpenCup(1);
-    EXPECT_THAT(Sent(), Not(HasSubstr("'FtCP'"))) << "nobody has won yet";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtCP'"))) << "the cup isn't over";
     CloseAll();
-    BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 28, 8), 0, 0);  // they are over
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 28, 8), 0, 0);  // the cups are over
     const auto answer = [](bool isDone) {
         return Message("FtCP").Add(NetStrings::Success, isDone).Add(NetStrings::fishingTournamentType, 0);
     };
@@ -208,10 +208,10 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
     Run(0.6f);
     EXPECT_THAT(Sent(), Not(HasSubstr("'FtCP'")));
-    Hear(Message("FtCP").Add(NetStrings::Success, true), 0.6f);  // to one that was asked twice
+    Hear(Message("FtCP").Add(NetStrings::Success, true), 0.6f);  // an answer to a repeated request
     EXPECT_EQ(Top(), Screen::FishingTournamentUI);
     EXPECT_EQ(me->gems, 1000);
-    EXPECT_FALSE(IsAwake("Cups/Cup 1/Open")) << "it hasn't begun";
+    EXPECT_FALSE(IsAwake("Cups/Cup 1/Open")) << "the next cup hasn't begun";
     for (const char* winner : {"Ann", "Ben"}) {
         Hear(Message("FtGP").Add(NetStrings::fishingTournamentWinners, std::vector<std::string>{winner, "-", "Cid"}));
         EXPECT_THAT(Reads("Cups/Cup 1"), HasSubstr(winner));
@@ -219,7 +219,7 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     }
 }
 
-TEST_F(FishingCups, TheHubAsksAnewWhoHasWon) {
+TEST_F(FishingCups, TheHubRequestsTheWinnersAgainAfterTheCups) {
     world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
     const auto askedOnArrival = [this] {
         controller->ReInit();
@@ -231,7 +231,7 @@ TEST_F(FishingCups, TheHubAsksAnewWhoHasWon) {
     EXPECT_THAT(askedOnArrival(), HasSubstr("'FtGP'")) << "the cups are over";
 }
 
-TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
+TEST_F(FishingCups, EachSpeciesHasRecordsAndThePlayersRank) {
     ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
     Run(0.6f);
     Sent();
@@ -261,19 +261,19 @@ TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
     TapOn(list + "2/Choose");
     EXPECT_THAT(Sent(), HasSubstr(fmt::format("'FFTR' IK={}", kingfish)));
     Hear(Message("FFTR").Add(NetStrings::Success, false));
-    EXPECT_EQ(Says("Lists/Main/Nothing"), Text("ERROR_LOADING_RESULTS")) << "and no ring turns on";
-    Hear(records(herring, "Cid"));  // of the one that was left
+    EXPECT_EQ(Says("Lists/Main/Nothing"), Text("ERROR_LOADING_RESULTS")) << "and nothing is loading any longer";
+    Hear(records(herring, "Cid"));  // for the species selected before
     EXPECT_THAT(Reads("Lists/Main/List"), Not(HasSubstr("Cid")));
     Hear(records(kingfish, "Ben"));
     EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Ben"));
     EXPECT_FALSE(IsSeen("Lists/Main/Own"));
     TapOn(list + "1/Choose");
-    EXPECT_EQ(Sent(), "") << "that list is new enough";
+    EXPECT_EQ(Sent(), "") << "the list is recent enough";
     EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Cid"));
 }
 
-// What counts for the cup stays with it.
-TEST_F(FishingCups, ACatchTellsHowItRanks) {
+// Fish that count for the cup stay there.
+TEST_F(FishingCups, ACatchShowsItsRank) {
     using enum BlockType;
     me->SetFishingTournamentData(RulesOf(FishingTournamentRule::TournamentBabyCup),
                                  (BrindleTime::Get() + TimeSpan::FromSeconds(600)).ticks);
@@ -294,7 +294,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
         {FishHerringTiny, true, true, 0,
          "Fish caught | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
          "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"},
-        {FishingIngredientBoot, false, false, -1, ""},  // with a tip of the day's dice
+        {FishingIngredientBoot, false, false, -1, ""},  // followed by a random tip
         {FishHerringTiny, false, false, -1, usual}};
     for (const auto& [caught, isForCup, isOwnRecord, place, reads] : cases) {
         Changes();

@@ -1,5 +1,5 @@
-// Fights are won by rod and size as the designers want it, at any frame rate; and however an attempt ends, the player
-// has lure, controls, drawer and display as before.
+// The rod and the size of the fish decide fights as the designers intended, at any frame rate. However an attempt ends,
+// the lure, controls, drawer and display are as before.
 #include "client/looks/AnimatorBrindle.h"
 #include "client/ui/hud/NotificationController.h"
 #include "features/fishing/Attempt.h"
@@ -14,7 +14,7 @@
 using enum BlockType;
 
 namespace {
-// Steers to where the fish was a fifth of a second ago, and lands it when that is possible.
+// Follows the fish with a delay of a fifth of a second, and lands it as soon as possible.
 bool Wins(BlockType fish, BlockType rod, int slicesAFrame) {
     Fight fight(fish, rod, {});
     std::deque<float> seen;
@@ -33,7 +33,7 @@ class FishingStage : public RoomStage {
 protected:
     FishingStage() {
         EnterRoom();
-        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar doesn't notice the ground
         water = here + Vector2i{1, -1};
         world->SetBlock(None, water);
         world->SetBlock(None, water + Vector2i{0, 1});
@@ -68,7 +68,7 @@ protected:
         Fishing::ActionButtonPressed();
         Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", rod}});
     }
-    // Holds the area over the fish, or away from it, until the sign says so; false when it never does.
+    // Keeps the area over the fish, or away from it, until the sign changes. Returns false if it never does.
     static bool Steer(bool follows, bool untilReady) {
         Node* gauge = ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI)->node;
         const auto place = [&](const char* piece) {
@@ -106,14 +106,14 @@ protected:
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
     Vector2i water;
-    std::string display;  // as it was before the first cast
-    float height = 0;     // of the drawer
+    std::string display;  // before the first cast
+    float height = 0;     // the drawer's
 };
 
 class FishingNearby : public RoomStage {};
 }  // namespace
 
-TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
+TEST(Fights, DependOnRodAndSizeAtAnyFrameRate) {
     const struct {
         BlockType rod;
         int medium, large, huge;  // percent
@@ -133,7 +133,7 @@ TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
         }
 }
 
-TEST(Fights, ATiredFishThatGetsFreeHasToBeTiredAgain) {
+TEST(Fights, ATiredFishThatEscapesHasToBeTiredAgain) {
     Fight fight(FishHerringTiny, FishingRodTitaniumBasic, {});
     fight.gauge = 1;
     fight.Step(0);
@@ -147,7 +147,7 @@ TEST(Fights, ATiredFishThatGetsFreeHasToBeTiredAgain) {
     EXPECT_TRUE(fight.TryToLand());
 }
 
-TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
+TEST_F(FishingStage, HoweverAnAttemptEndsEverythingIsAsBefore) {
     const auto stop = [] { Tell("MGSp"); };
     const struct {
         const char* name;
@@ -176,7 +176,7 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
         {"reaching for the wrench",
          [&] {
              Accept(), Press(Key::Digit2);
-             EXPECT_NE(controller->selectedTool, SelectedTool::ToolWrench) << "his hands are full";
+             EXPECT_NE(controller->selectedTool, SelectedTool::ToolWrench) << "the rod takes both hands";
          },
          stop},
         {"asked whether he wants to stop", [&] { Accept(), Fishing::ExitButtonClicked(), Run(1); }, stop},
@@ -190,7 +190,7 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
         {"a find on its way",
          [&] {
              Accept(), Strike(FishingIngredientBoot), Run(0.5f);
-             EXPECT_EQ(Stage(), Attempt::Stage::Landing) << "it doesn't fight";
+             EXPECT_EQ(Stage(), Attempt::Stage::Landing) << "boots don't fight";
          },
          stop},
     };
@@ -206,7 +206,7 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
     }
 }
 
-TEST_F(FishingStage, WhoCantFishReadsWhyAndKeepsTheLure) {
+TEST_F(FishingStage, ARefusedCastGivesTheReasonAndKeepsTheLure) {
     const auto wear = [this](AnimationHotSpots slot, BlockType type) { me->hotSpotsBlockTypes[slot] = type; };
     const struct {
         NotificationType reason;
@@ -237,7 +237,7 @@ TEST_F(FishingStage, WhoCantFishReadsWhyAndKeepsTheLure) {
     EXPECT_TRUE(Cast());
 }
 
-TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
+TEST_F(FishingStage, LateAnswersHaveNoEffectExceptACatch) {
     Accept();
     Sent();
     for (const char* answer : {"NegativeButton", "PositiveButton"}) {
@@ -251,14 +251,14 @@ TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
     EXPECT_EQ(Stage(), Attempt::Stage::None);
 
     ASSERT_TRUE(Cast());
-    Tell("MGSp");  // about the last attempt
+    Tell("MGSp");  // about the previous attempt
     EXPECT_EQ(Stage(), Attempt::Stage::Cast);
     Attempt::Mine().End();
     Tell("MGC", {{"IK", InventoryKey::InventoryKeyToInt(InventoryKey(FishHerringTiny))}, {"Amt", 1.5}, {"XPT", 10}});
     EXPECT_EQ(me->GetCount(InventoryKey(FishHerringTiny)), 1);
 }
 
-TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
+TEST_F(FishingStage, AFishThatIsNotFollowedIsLostAndTheServerIsTold) {
     Accept();
     Strike(FishHerringHuge);
     Sent();
@@ -270,8 +270,8 @@ TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
     ExpectAllAsBefore();
 }
 
-// The sign and the green net go out with it, and a press by them would frighten it.
-TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
+// When the sign disappears, so does the green net, and pressing the button frightens the fish.
+TEST_F(FishingStage, AFishCanOnlyBeLandedWhileTheSignIsShown) {
     using enum MovementAndActionButtonState;
     me->AddItemToInventory(InventoryKey(FishingRodTitaniumSuperior), 1);
     drawer->ToggleWearable(InventoryKey(FishingRodTitaniumSuperior), true);
@@ -281,14 +281,14 @@ TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
     Strike(FishHerringTiny, FishingRodTitaniumSuperior);
     Run(1);
     ASSERT_TRUE(Steer(true, true));
-    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOnAM'")) << "the others hear it";
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOnAM'")) << "others are told";
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
     ASSERT_TRUE(Steer(false, false));
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOffAM'"));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigame);
     Fishing::ActionButtonPressed();
     Run(0.1f);
-    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiRM'")) << "too early: it runs, and all hear it";
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiRM'")) << "too early: it escapes, and others are told";
     EXPECT_EQ(Stage(), Attempt::Stage::Fighting);
     ASSERT_TRUE(Steer(true, true));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
@@ -296,7 +296,7 @@ TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
     EXPECT_EQ(Stage(), Attempt::Stage::Landing);
     Sent();
     Run(2);
-    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'")) << "it has come out of the water";
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'")) << "it has left the water";
     Tell("MGC", {{"IK", InventoryKey::InventoryKeyToInt(InventoryKey(FishHerringTiny))}, {"Amt", 1.5}});
     Run(1);
     EXPECT_EQ(Top(), Screen::FishingResultsPopupUI);
@@ -306,7 +306,7 @@ TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
     Accept();
     Strike(FishHerringTiny, FishingRodTitaniumSuperior);
     Run(1);
-    EXPECT_TRUE(Steer(true, true)) << "the next one can be tired, too";
+    EXPECT_TRUE(Steer(true, true)) << "the next fish can be tired, too";
 }
 
 TEST(Fights, APerkTiresFishSooner) {
@@ -319,7 +319,7 @@ TEST(Fights, APerkTiresFishSooner) {
     EXPECT_GT(gauges[1], gauges[0]);
 }
 
-TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
+TEST_F(FishingStage, AFishIsLostIfTheRodHasChanged) {
     Accept();
     Tell("MGA", {{"MGD", 2}});
     Fishing::ActionButtonPressed();
@@ -329,14 +329,14 @@ TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
 }
 
-TEST_F(FishingStage, TheDeadFishNoMore) {
+TEST_F(FishingStage, DeathEndsFishing) {
     Accept();
     controller->player->KillPlayer(FrostTrap);
     Run(0.2f);
     EXPECT_EQ(Stage(), Attempt::Stage::None);
 }
 
-TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
+TEST_F(FishingStage, ABiteThatEscapesIsFollowedByAnother) {
     Accept();
     Strike(FishHerringTiny);
     Run(1);
@@ -352,8 +352,8 @@ TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'"));
 }
 
-// However it ends, the line comes in, and what is told late doesn't bring it back; the next cast does.
-TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
+// However it ends, the line disappears. Late messages don't bring it back, only the next cast does.
+TEST_F(FishingNearby, OthersLinesDisappearUntilTheyCastAgain) {
     EnterRoom();
     Arrive("ben");
     const Player& ben = *NetworkPlayers::Find("ben")->playerScript;
@@ -385,11 +385,11 @@ TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
             EXPECT_EQ(ben.GetCurrentAnimation(), AnimationNames::Idle) << late;
         }
     }
-    EXPECT_THAT(Sent(), testing::Not(testing::HasSubstr("Fi"))) << "who looks on says nothing of it himself";
+    EXPECT_THAT(Sent(), testing::Not(testing::HasSubstr("Fi"))) << "watching must not send anything";
     RoomStage::CloseAll();
 }
 
-TEST_F(FishingNearby, WhoGetsTheAvatarOfAnAnglerDoesNotGoOnWithHisFight) {
+TEST_F(FishingNearby, ANewPlayerDoesNotContinueAnAnglersFight) {
     EnterRoom();
     Arrive("ben");
     Hear(Message("FiBmS").Add("U", "ben").Add("x", here.x + 4).Add("y", here.y - 1));
@@ -403,8 +403,8 @@ TEST_F(FishingNearby, WhoGetsTheAvatarOfAnAnglerDoesNotGoOnWithHisFight) {
     EXPECT_EQ(cid.GetTopArmAnimator()->GetCurrentAnimation(), AnimationNames::Idle);
 }
 
-// As they are when one comes: each where he stands, and nobody else may fish from there.
-TEST_F(FishingNearby, WhoComesLaterSeesWhoFishes) {
+// Newcomers see where others are fishing, and can't fish in the same place.
+TEST_F(FishingNearby, NewcomersSeeWhoIsFishing) {
     EnterRoom();
     Arrive("ben", 0);
     Player& ben = *NetworkPlayers::Find("ben")->playerScript;
@@ -423,7 +423,7 @@ TEST_F(FishingNearby, WhoComesLaterSeesWhoFishes) {
     EXPECT_FALSE(Fishing::IsFishingLineActive(ben));
 }
 
-TEST_F(FishingNearby, ThePodiumNamesTheLastWinners) {
+TEST_F(FishingNearby, ThePodiumShowsTheLastWinners) {
     EnterRoom();
     int x = 0;
     for (const BlockType wall : {FishTournamentBackground6, FishTournamentBackground4, FishTournamentBackground5})
@@ -441,8 +441,8 @@ TEST_F(FishingNearby, ThePodiumNamesTheLastWinners) {
     EXPECT_THAT(names("Dan", "Eve", ""), testing::UnorderedElementsAre("Dan", "Eve"));
 }
 
-// The answers don't say which cup they are about.
-TEST_F(FishingStage, AListThatComesWhileTheBoardIsClosedIsNotTakenForTheNextOne) {
+// The answers don't name their cup.
+TEST_F(FishingStage, ALateListIsNotShownForAnotherCup) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 24, 8), 0, 0);  // all cups are open
     const std::vector<std::int32_t> three{5, 5, 5};
     Tell("FtGP", {{"FtR", std::vector<std::int64_t>{1, 1, 1}}, {"FtF", three}, {"FtD", three}});
@@ -472,13 +472,13 @@ TEST_F(FishingStage, AListThatComesWhileTheBoardIsClosedIsNotTakenForTheNextOne)
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST(CupLists, HoldOnlyWhatFitsTogether) {
+TEST(CupLists, InconsistentListsAreRefused) {
     BSONObject message;
     message.Set("S", true);
     message.Set("FTSv", std::vector<std::string>{"Ann", "Ben"});
     message.Set("FTIv", std::vector<std::int32_t>{3, 1});
     message.Set("FTDv0", 12.5);
-    EXPECT_FALSE(RankedList::OfCup(message)) << "Ben has no weight";
+    EXPECT_FALSE(RankedList::OfCup(message)) << "Ben's weight is missing";
     message.Set("FTDv1", 4.0);
     message.Set("FtS", 7);
     const auto list = RankedList::OfCup(message);
@@ -489,7 +489,7 @@ TEST(CupLists, HoldOnlyWhatFitsTogether) {
     EXPECT_FALSE(RankedList::OfCup(message));
 }
 
-TEST_F(FishingStage, ACastWhoseAnswerIsLostIsForgottenWithItsWorld) {
+TEST_F(FishingStage, ACastWithoutAnAnswerEndsWithItsWorld) {
     ASSERT_TRUE(Cast());
     controller->player->DeactivatePlayerByPlayerPool();
     controller->player->ResetForPlayerPool();

@@ -17,9 +17,9 @@
 
 namespace {
 struct Measured {
-    int quads = 0, drawCalls = 0;  // a frame
-    int noisyFrames = 0;           // that took something from the heap
-    double allocations = 0;        // a frame
+    int quads = 0, drawCalls = 0;  // per frame
+    int noisyFrames = 0;           // frames with heap allocations
+    double allocations = 0;        // per frame
 };
 Measured MeasureFrames() {
     constexpr int frames = 60;
@@ -40,16 +40,16 @@ Measured MeasureFrames() {
 }
 }  // namespace
 
-TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
+TEST(FrameBudget, AFullWorldInASnowStormNeedsFewDrawCallsAndNoAllocations) {
     const FullWorld world(50);
     ControllerHelper::worldController->ChangeWeather(WeatherType::SnowStorm);
     const Measured measured = MeasureFrames();
     EXPECT_GT(measured.quads, 1500);
     EXPECT_LE(measured.drawCalls, 60);
-    EXPECT_LE(measured.noisyFrames, 3);  // where somebody blinks, or a message is due
+    EXPECT_LE(measured.noisyFrames, 3);  // for blinking eyes, and for messages to the server
 }
 
-TEST(FrameBudget, PetsAmongACrowdAndAnAdventuresScreenTakeNothingFromTheHeap) {
+TEST(FrameBudget, PetsInACrowdAndAnAdventuresScreenAllocateNothing) {
     const FullWorld world(50);
     Pets::OpenScreen(Screen::PetAdventureUI, FullWorld::AddPets(5));
     const Measured measured = MeasureFrames();
@@ -58,7 +58,7 @@ TEST(FrameBudget, PetsAmongACrowdAndAnAdventuresScreenTakeNothingFromTheHeap) {
     EXPECT_LE(measured.noisyFrames, 3);
 }
 
-TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
+TEST(FrameBudget, AFullCardTableAllocatesNothingAndIsCheap) {
     const FullWorld world(0);
     CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 15);
     FullWorld::Frames(300);
@@ -70,7 +70,7 @@ TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
     CardMatches::Forget();
 }
 
-TEST(FrameBudget, AFullDeckBesideAllCardsIsStillAndCheap) {
+TEST(FrameBudget, AFullDeckAndCollectionAllocateNothingAndAreCheap) {
     const FullWorld world(0);
     PlayerData& me = *StaticPlayer::playerData;
     for (int card = 1; card < int(Card::END_OF_ENUM); card++)
@@ -86,7 +86,7 @@ TEST(FrameBudget, AFullDeckBesideAllCardsIsStillAndCheap) {
     EXPECT_LE(measured.noisyFrames, 3);
 }
 
-TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {
+TEST(FrameBudget, FiftyEnemiesAndTheirShotsAllocateNothing) {
     const FullWorld world(0);
     FullWorld::AddEnemies();
     const Measured measured = MeasureFrames();
@@ -95,10 +95,10 @@ TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {
     EXPECT_LE(measured.noisyFrames, 3);
 }
 
-TEST(FrameBudget, FiftyPlayersWhoWalkAboutCostLittleMoreWhileTheServerSpeaks) {
+TEST(FrameBudget, FiftyWalkingPlayersAndTheServersMessagesAreCheap) {
     const LivelyWorld world;
     Measured measured = MeasureFrames();
-    // On a busy machine the server may fall silent for a moment: then all stand still, and start again at once.
+    // On a busy machine the server may be silent for a moment: then everybody stops, and starts again at the same time.
     for (int again = 0; again < 3 && measured.allocations > 5; again++) measured = MeasureFrames();
     EXPECT_GT(world.AnswersSoFar(), 20);
     EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), LivelyWorld::strollers);
@@ -106,7 +106,7 @@ TEST(FrameBudget, FiftyPlayersWhoWalkAboutCostLittleMoreWhileTheServerSpeaks) {
     EXPECT_LE(measured.allocations, 5);
 }
 
-TEST(FrameBudget, OnSomebodysLandAFrameTakesNothingFromTheHeap) {
+TEST(FrameBudget, AFrameOnSomebodysLandAllocatesNothing) {
     const FullWorld scene(0);
     WorldController& controller = *ControllerHelper::worldController;
     const Vector2i lock = controller.player->currentPlayerMapPoint + Vector2i{1, 0};
@@ -120,10 +120,10 @@ TEST(FrameBudget, OnSomebodysLandAFrameTakesNothingFromTheHeap) {
         FullWorld::Frames(60);
         return AllocationsSoFar() - before;
     };
-    EXPECT_LT(std::min({taken(), taken(), taken()}), 60);  // where somebody blinks, or a message is due
+    EXPECT_LT(std::min({taken(), taken(), taken()}), 60);  // for blinking eyes, and for messages to the server
 }
 
-TEST(FrameBudget, FiftyPlayersWhoAllTalkCostLittleMore) {
+TEST(FrameBudget, FiftyTalkingPlayersAreCheap) {
     FullWorld world(50);
     constexpr int frames = 100;
     Renderer::TakeCounters();
@@ -137,7 +137,7 @@ TEST(FrameBudget, FiftyPlayersWhoAllTalkCostLittleMore) {
     EXPECT_LE(Renderer::TakeCounters().drawCalls / frames, 90);
 }
 
-TEST(FrameBudget, AThousandLooseItemsAndAsManyInTheBagCostLittleMore) {
+TEST(FrameBudget, AThousandItemsInTheWorldAndInTheInventoryAreCheap) {
     const FullWorld scene(0);
     World& world = *ControllerHelper::worldController->world;
     constexpr int count = 1000;
@@ -153,6 +153,6 @@ TEST(FrameBudget, AThousandLooseItemsAndAsManyInTheBagCostLittleMore) {
     const Measured measured = MeasureFrames();
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.noisyFrames, 3);
-    drawer.MoveToKeyboardShortcutPosition();  // or the device remembers that it was open
+    drawer.MoveToKeyboardShortcutPosition();  // otherwise the device remembers that it was open
     FullWorld::Frames(60);
 }

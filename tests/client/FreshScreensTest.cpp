@@ -1,6 +1,6 @@
-// Every screen, without naming them. After a No or a refusal it is as it was before, and nothing is paid or gone. After
-// a good answer it shows what has changed, and both sides hold the same. What was done in it is over when it closes:
-// the second opening shows what the first did.
+// Tests every screen in the same way. After a No or a refusal it looks as before, and nothing is paid or lost. After a
+// successful answer it shows what has changed, and client and server agree. Closing it ends everything that was done in
+// it: the second opening looks like the first.
 #include <set>
 
 #include "app/script/ScreenSample.h"
@@ -30,8 +30,8 @@
 #include "tests/support/Contradictions.h"
 
 namespace {
-// What is meant to be different: while it is open, at the next opening, after a good
-// answer, or also after a No. An empty text stands for the whole screen.
+// Differences that are intended: while the screen is open, at the next opening, after a successful answer, or even
+// after a No. An empty text stands for the whole screen.
 enum When : std::uint8_t { Meanwhile, NextTime, Answered, Always };
 const struct {
     Screen screen;
@@ -58,7 +58,7 @@ const struct {
     {Screen::WorldRandomEventRewardClaimUI, Meanwhile, "/HeaderImage", "it moves"},
 };
 
-// Settings stay; whoever comes back to life stands elsewhere.
+// Settings are kept anyway, and players are moved when they come back to life.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 
 class FreshScreens : public ServedStage {
@@ -67,13 +67,13 @@ protected:
     std::string sample;
 
     void EnterWithAll() {
-        Enter(480, 270);  // small pictures are drawn soon
+        Enter(480, 270);  // small pictures are drawn faster
         Connect();
         Camera::Main()->SetEnabled(false);  // only the screens matter
         LoadingScreen::Create();
         using enum BlockType;
         ArchaeologyGameUI::fossilIk = InventoryKey(FossilPuzzle);
-        // A button that sleeps is no test: there is enough of all that the machines take.
+        // Enough of everything that the machines take, as disabled buttons can't be tested.
         std::set<BlockType> things;
         for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
                                      MiningGemSapphireLarge, FishingRodBambooBasic, WeaponPickaxeCrappy})
@@ -97,7 +97,7 @@ protected:
         return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
     }
 
-    // Until nothing grows or shrinks any more.
+    // Runs until all animations have ended.
     static void Wait() {
         const RootUI& root = *ControllerHelper::rootUI;
         Engine::RunFrame(0.2f);
@@ -119,7 +119,7 @@ protected:
         return look;
     }
 
-    // All that is on its way to the server; its names.
+    // Refuses all requests that are waiting for the server, and returns their names.
     static std::string Refuse() {
         return Refuse(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
     }
@@ -128,7 +128,7 @@ protected:
         for (int i = 0; i < batch["mc"].int32Value(); i++) {
             const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
             Hear(Message(id).Add("S", false));
-            if (id != "ST" && id != "GFLi") names += " " + id;  // the client asks for these now and then
+            if (id != "ST" && id != "GFLi") names += " " + id;  // the client sends these from time to time
         }
         return names;
     }
@@ -139,7 +139,7 @@ protected:
         if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
         Wait();
         Wait();
-        Refuse();  // what it asks for stays unknown
+        Refuse();  // its requests stay unanswered
         Engine::RunFrame(0.2f);
         return IsOpen();
     }
@@ -147,7 +147,7 @@ protected:
         LoadingScreenController::HideLoading();
         if (Top() != Screen::GameplayUI) Menu(Top())->HardwareBackButtonPressed();
         for (int i = 0; i < 8; i++) {
-            Wait();  // another may follow
+            Wait();  // another screen may follow
             if (Top() != Screen::GameplayUI)
                 ControllerHelper::rootUI->Close(Top());
             else if (i > 0)
@@ -155,7 +155,7 @@ protected:
         }
     }
 
-    // Whatever is asked meanwhile gets that answer.
+    // Gives the same answer to all questions that open.
     void AnswerQuestions(const char* button) const {
         for (int i = 0; i < 3 && IsAsked(); i++) {
             const Screen question = Top();
@@ -168,28 +168,27 @@ protected:
         }
     }
 
-    // What becomes of a press: the player or the server decides. Late: after a silence, and twice.
+    // How a press is answered: by the player or by the server. Late means after a long silence, and twice.
     enum class Way : std::uint8_t { No, Refused, Late, Answered };
-    std::string refused;  // what was asked then
-    // The server says nothing, until the client has given up: whoever has waited goes on. Then it refuses, and once
-    // more.
+    std::string refused;  // the requests sent that time
+    // The server is silent until the client has given up, which must end the waiting. Then it refuses twice.
     std::string RefuseLate(const std::string& look) const {
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         if (batch["mc"].int32Value() == 0) return "";
         constexpr int longestSilence = 20;  // seconds
         for (int i = 0; i < longestSilence; i++) Engine::RunFrame(1);
-        AnswerQuestions("NegativeButton");  // it says so
-        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "waits for ever";
+        AnswerQuestions("NegativeButton");  // closes the message about it
+        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "it waits forever";
         const std::string now = IsOpen() && !look.empty() ? Look(Always) : look;
-        if (!Contains(now, Text("CONNECTION_LOST"))) {  // in place of a list
+        if (!Contains(now, Text("CONNECTION_LOST"))) {  // shown instead of a list
             EXPECT_EQ(Difference(look, now), "") << "without an answer";
         }
         Refuse(batch);
         return Refuse(batch);
     }
-    // Whether there is something to decide in the next way.
+    // Returns whether it makes sense to try the next way.
     bool Press(Button& button, Way way) {
-        LoadingScreenController::HideLoading();  // no way out of the world was taken
+        LoadingScreenController::HideLoading();  // the way out of the world has no answer here
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
         const std::set<std::string> known = ContradictionsIn(*me);
         const Ref<Button> pressed = &button;
@@ -204,7 +203,7 @@ protected:
                                                       : Refuse();
         if (!isAsked && sent.empty()) return false;
         Engine::RunFrame(0.2f);
-        if (!Contains(sent, "TTjW")) {  // that leads elsewhere
+        if (!Contains(sent, "TTjW")) {  // this leaves the world
             EXPECT_FALSE(LoadingScreenController::IsLoading()) << "waits on after " << sent;
         }
         LoadingScreenController::HideLoading();
@@ -243,7 +242,7 @@ protected:
         Engine::RunFrame(0.2f);
         EXPECT_EQ(Difference(look, Look(Answered)), "") << "opened now";
     }
-    // Something changes meanwhile: it shows what a new one would.
+    // If something changes while it is open, the screen must look as if it was opened afterwards.
     void Follow(const char* change, const std::function<void()>& make) {
         SCOPED_TRACE(change);
         const auto refreshed = [&] {
@@ -257,9 +256,9 @@ protected:
         const std::string still = refreshed();
         for (int i = 0; i < 6; i++) {
             Engine::RunFrame(0.2f);
-            if (Look(Meanwhile) != still) return;  // it moves by itself
+            if (Look(Meanwhile) != still) return;  // it is animated
         }
-        if (refreshed() != still) return;  // it says something else each time
+        if (refreshed() != still) return;  // it shows something random
         make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);
@@ -297,13 +296,13 @@ protected:
         for (const auto& [path, price] : prices) {
             SCOPED_TRACE(fmt::format("{} for {} gems", path, price));
             const int left = PressWith(price, path, record);
-            if (left > 0) continue;  // it costs less now
-            EXPECT_EQ(left, 0) << "with exactly as many";
-            EXPECT_EQ(PressWith(price - 1, path, record), price - 1) << "with one less";
+            if (left > 0) continue;  // now the price is lower
+            EXPECT_EQ(left, 0) << "with exactly the price";
+            EXPECT_EQ(PressWith(price - 1, path, record), price - 1) << "with one gem less";
         }
         if (!prices.empty()) PressEnter(record);
     }
-    // It says yes to much, but never pays.
+    // The Enter key may confirm popups, but never a payment.
     void PressEnter(const ByteArray& record) {
         CloseAll();
         me->InitFromBBSONBinary(record, false);
@@ -316,7 +315,7 @@ protected:
         EXPECT_TRUE(AtServer().gems >= gems && AtServer().bc >= coins) << "Enter has paid";
         CloseAll();
     }
-    // How many gems are left.
+    // Returns how many gems are left.
     int PressWith(int gems, const std::string& path, const ByteArray& record) {
         CloseAll();
         me->InitFromBBSONBinary(record, false);
@@ -327,7 +326,7 @@ protected:
         if (buttons.contains(path)) Press(*buttons.at(path), Way::Answered);
         return me->gems;
     }
-    // Typed and moved, but never confirmed.
+    // Types and moves things without confirming.
     void LeaveTraces() const {
         if (!IsOpen()) {
             CloseAll();
@@ -340,7 +339,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(FreshScreens, DISABLED_InOneGo) {
+TEST_F(FreshScreens, DISABLED_EachScreen) {
     EnterWithAll();
     int count = 0;
     for (const Screen each : Screens::All())
@@ -373,4 +372,4 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
     EXPECT_GT(count, 100);
 }
 
-TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }
+TEST(AllScreens, ShowTheLatestStateAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }

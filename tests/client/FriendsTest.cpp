@@ -1,4 +1,4 @@
-// Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
+// Lists of players and friends, and the actions that they offer, as the server and the player change them.
 #include "client/session/ControllerHelper.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
@@ -29,7 +29,7 @@ ByteArray LookOf(const Other& other) {
 class Friends : public Played {
 protected:
     Friends() {
-        for (const char* id : {"another", "me"}) {  // who has no friends yet
+        for (const char* id : {"another", "me"}) {  // nobody has friends yet
             me->playerId = id;
             FriendList::Friends();
         }
@@ -56,13 +56,13 @@ protected:
 };
 }  // namespace
 
-TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
+TEST_F(Friends, RequestsComeFirstThenFriendsWhoAreOnline) {
     HearList({{"cid", "#none"}, {"Ben", "MEADOW"}, {"ann", "#menu"}, {"dan", "MEADOW", false}}, {"zoe"});
     EXPECT_EQ(Names(), (Strings{"zoe", "ann", "Ben", "cid", "dan"}));
     EXPECT_FALSE(FriendsUI::IsFriend("zoe"));
     EXPECT_EQ(FriendList::GetCurrentListForPrivateMessages().size(), 2u);
 
-    // A reply whose lists don't fit each other changes nothing.
+    // An answer with inconsistent lists is ignored.
     BSONObject broken = Message("GFLi").Document();
     for (const char* key : {"fIDs", "FRs", "FLs"}) broken.Set(key, Strings());
     broken.Set("Fr", Strings{"eve"});
@@ -72,7 +72,7 @@ TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
     EXPECT_EQ(Names().size(), 5u);
 }
 
-TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
+TEST_F(Friends, FriendsCanBeFollowedIfTheyShowTheirWorld) {
     const struct {
         Other other;
         bool canFollow;
@@ -93,20 +93,20 @@ TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
     }
 }
 
-TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
+TEST_F(Friends, AnOlderAnswerDoesNotUndoAChange) {
     HearList({}, {"ann"});
     OutgoingMessages::lastFriendListAutoUpdateTime = {};
     FriendsUI::RequestFriendList();
     FriendList::Accept("ann");
     EXPECT_THAT(Sent(), testing::HasSubstr("ConfirmFriendRequest"));
-    HearList({}, {"ann"});  // asked for before
+    HearList({}, {"ann"});  // requested before the change
     EXPECT_TRUE(FriendsUI::IsFriend("ann"));
-    for (const char* place : {"MEADOW", "HARBOUR"}) {  // and so after each change
+    for (const char* place : {"MEADOW", "HARBOUR"}) {  // the same happens after each change
         HearList({{"ann", place}}, {"zoe"});
         EXPECT_EQ(FriendList::Find("ann")->worldName, place);
         FriendList::Decline("zoe");
     }
-    // One that is due is lost with the connection: it won't come before the next.
+    // If the connection is lost, so is the pending answer: it must not block the next one.
     HearList({{"ann", "MEADOW"}}, {"zoe"});
     FriendList::AskAnew();
     ControllerHelper::networkClient->CloseConnection();
@@ -114,14 +114,14 @@ TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
     HearList({{"ann", "CASTLE"}});
     EXPECT_EQ(FriendList::Find("ann")->worldName, "CASTLE");
 
-    // They outlive the world, but not the session of this player.
+    // The list outlives the world, but not this player's session.
     Leave();
     EXPECT_TRUE(FriendsUI::IsFriend("ann"));
     me->playerId = "another";
     EXPECT_FALSE(FriendsUI::IsFriend("ann"));
 }
 
-TEST_F(Friends, WhoMaySendWhomAway) {
+TEST_F(Friends, RanksAndRightsDecideWhoCanKickOthers) {
     using enum AdminStatus;
     ILockWorld lock;
     lock.playerWhoOwnsLockId = "owner";
@@ -153,7 +153,7 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
     const auto row = [](int i, const char* piece) { return fmt::format("Body/FriendsTab/List/Row {}/{}", i, piece); };
-    EXPECT_THAT(SaysAll(), testing::HasSubstr("Friends (2/100)")) << "without those who only ask";
+    EXPECT_THAT(SaysAll(), testing::HasSubstr("Friends (2/100)")) << "requests aren't counted";
     EXPECT_EQ(Press(row(1, "AcceptButton")), "sends ConfirmFriendRequest U=ann");
     EXPECT_EQ(Press(row(1, "DeclineButton")), "sends CFR U=zoe");
     EXPECT_EQ(Names(), (Strings{"ann", "ben", "cid"}));
@@ -165,13 +165,13 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     Press("Remove friend");
     EXPECT_EQ(Yes(), "sends RemoveFriend U=ben, back to PlayerListsUI");
     EXPECT_FALSE(FriendsUI::IsFriend("ben"));
-    // The server knows better than the list.
+    // The server has the latest state.
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
     ::Hear(Message("ConfirmFriendRequest").Add(NetStrings::FriendConfirmResult, 1));
     EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi"));
 }
 
-TEST_F(Friends, LearnWhatThePlayerShows) {
+TEST_F(Friends, TheirListChangesWhatThePlayerShows) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
     EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO, showOnlineStatus true > false");
@@ -180,7 +180,7 @@ TEST_F(Friends, LearnWhatThePlayerShows) {
     EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO SOSS=true, showOnlineStatus false > true");
 }
 
-TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
+TEST_F(Friends, AreNewsUntilTheListIsOpened) {
     const Node* light = hud->FindGameObject("-- Left Buttons --/PlayerListsButtonX/Notification");
     EXPECT_FALSE(light->IsActive());
     constexpr int bothHaveAsked = 7;
@@ -195,7 +195,7 @@ TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
     Back();
     EXPECT_FALSE(light->IsActive());
 
-    // Whoever asks is news until there is an answer.
+    // Requests are news until they are answered.
     HearList({}, {"ann", "zoe"});
     EXPECT_TRUE(light->IsActive());
     Show(Screen::PlayerListsUI);
@@ -210,11 +210,11 @@ TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
         OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
         OutgoingMessages::ClearMessages();
         ::Hear(Message(news));
-        EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi")) << "who it is";
+        EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi")) << "to learn who it is";
     }
 }
 
-TEST_F(Friends, TheLastPlaceOfTheListIsOneToo) {
+TEST_F(Friends, TheListCanBeFilledCompletely) {
     std::vector<Other> friends;
     for (int i = 1; i < int(ConfigData::maxFriends); i++) friends.push_back({"friend" + std::to_string(i), "#none"});
     for (const bool isFull : {false, true}) {
@@ -226,17 +226,17 @@ TEST_F(Friends, TheLastPlaceOfTheListIsOneToo) {
     }
 }
 
-TEST_F(Friends, AreWrittenToWhileTheyAreOnline) {
+TEST_F(Friends, CanGetMessagesWhileTheyAreOnline) {
     HearList({{"ben", "MEADOW"}, {"cid", "#none"}});
     Show(Screen::PrivateMessageFriendListUI);
     EXPECT_EQ(SaysAll("List"), "ben | MEADOW");
     HearList({{"ben", "MEADOW"}, {"cid", "MEADOW"}});
     Run(8);
     EXPECT_EQ(SaysAll("List"), "ben | MEADOW | cid | MEADOW");
-    EXPECT_EQ(Press("List/Row 2/Tap"), "closes") << "and the chat waits for what is written";
+    EXPECT_EQ(Press("List/Row 2/Tap"), "closes") << "and the chat opens for the message";
 }
 
-TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
+TEST_F(Friends, AFailedRequestIsExplained) {
     const struct {
         int result;
         const char* says;
@@ -249,7 +249,7 @@ TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
         EXPECT_EQ(Hear(Message("Af").Add(NetStrings::FriendRequestResult, result)), says);
 }
 
-TEST_F(Friends, AreFoundWrittenToAndFollowed) {
+TEST_F(Friends, CanBeFoundMessagedAndFollowed) {
     HearList({{"ben", "MEADOW"}, {"cid", "#none"}});
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
@@ -257,7 +257,7 @@ TEST_F(Friends, AreFoundWrittenToAndFollowed) {
     Press("Body/FriendsTab/OfflineFriends");
     EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW | cid | (offline)");
     Press("Body/FriendsTab/List/Row 2/Tap");
-    for (const char* deed : {"Go to this world", "Send a message"}) EXPECT_FALSE(IsAwake(deed)) << "he is away";
+    for (const char* deed : {"Go to this world", "Send a message"}) EXPECT_FALSE(IsAwake(deed)) << "he is offline";
     Back();
     Press("Body/FriendsTab/List/Row 1/Tap");
     EXPECT_TRUE(IsAwake("Send a message"));

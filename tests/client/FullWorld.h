@@ -1,5 +1,5 @@
-// A world as full as players make it, without a server: every tile of every layer is taken, and others stand around the
-// local avatar. For measuring what a frame costs.
+// A world as full as players can make it, without a server: every tile of every layer is used, and other players stand
+// around the local avatar. For measuring the cost of a frame.
 #pragma once
 #include "base/Files.h"
 #include "client/avatar/Player.h"
@@ -56,7 +56,7 @@ public:
         SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
     }
 
-    // From the document's arrival until the world can be drawn.
+    // From the arrival of the document until the world can be drawn.
     void Enter() { Enter(document); }
     static void Enter(const BSONObject& document) {
         WorldLoader(*Controller().world, document).Finish();
@@ -66,7 +66,7 @@ public:
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
     }
-    // So many different things.
+    // Fills the inventory with this many different items.
     static void FillBag(int count) {
         PlayerData& me = *StaticPlayer::playerData;
         me.inventorySlots = std::int16_t(std::max<int>(me.inventorySlots, count));
@@ -75,7 +75,7 @@ public:
                 ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block)
                 me.inventory.Set(InventoryKey(type), 1);
     }
-    // Happy ones, in a passage above the avatar, where they pass their time. Answers the last one's id.
+    // Adds happy pets in a passage above the avatar, and returns the last one's id.
     static int AddPets(int count) {
         World& world = *Controller().world;
         const DateTime now = BrindleTime::Get();
@@ -98,7 +98,7 @@ public:
         }
         return id;
     }
-    // Fifty, and a hundred shots of theirs, as the server tells of them.
+    // Adds fifty enemies with a hundred shots, as the server announces them.
     static void AddEnemies() {
         constexpr int enemies = 50, shots = 100;
         for (int id = 1; id <= enemies + shots; id++) {

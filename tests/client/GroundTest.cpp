@@ -13,7 +13,7 @@
 #include "engine/scene/Scene.h"
 
 namespace {
-// A hill of soil under three rows of air, with something built in it.
+// A hill of soil below three rows of air.
 class GroundView : public testing::Test {
 protected:
     static constexpr int width = 24, height = 20, surface = 16;
@@ -32,7 +32,7 @@ protected:
     }
     const Sprite* Shown(Vector2i p) { return tiles->At(TilePart::Block, p).sprite; }
 
-    // How much of the light the darkness over the tile's middle takes, of 255.
+    // How dark the middle of the tile is, from 0 to 255.
     int Darkness(Vector2i p) {
         Camera* camera = Node::Create("Camera")->AddComponent<Camera>();
         const Vector2 middle{0.32f * float(p.x), 0.32f * float(p.y)};
@@ -99,7 +99,7 @@ TEST_F(GroundView, ATunnelBringsLightAtOnceAndTakesItAwayAgain) {
     EXPECT_EQ(Shown(beside), whole);
 }
 
-TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
+TEST_F(GroundView, SofterGroundOverlapsHarderGroundButNotBuildings) {
     const Vector2i p{12, 6}, beside{13, 6}, likeIt{14, 6};
     const Sprite* soil = Shown(beside);
     Put("blocks/Granite", p);
@@ -120,8 +120,8 @@ TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
     EXPECT_EQ(Darkness(p), 0);
 }
 
-// Soil slides down into the corners of a hole, but not onto what somebody puts there.
-TEST_F(GroundView, CornersAreRoundUntilSomethingStandsInThem) {
+// Soil fills the corners of a hole until somebody puts something there.
+TEST_F(GroundView, CornersAreRoundUntilSomethingIsPlacedInThem) {
     const Vector2i hole{12, 6}, floor{12, 5};
     tiles->Clear(TilePart::Block, hole);
     Engine::RunFrame(0);
@@ -135,7 +135,7 @@ TEST_F(GroundView, CornersAreRoundUntilSomethingStandsInThem) {
     EXPECT_EQ(Shown(floor), heaped);
 }
 
-TEST_F(GroundView, KnowsAllItsKinds) {
+TEST_F(GroundView, AllItsTypesHavePictures) {
     const auto hasPicture = [](const std::string& name) { return Sprites::FindOptional(name) != nullptr; };
     for (const char* name : GroundPictures::fromHardToSoft)
         EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
@@ -149,12 +149,12 @@ TEST_F(GroundView, KnowsAllItsKinds) {
     }
 }
 
-TEST_F(GroundView, ACrownIsLitAsAWholeWhateverIsCutFromIt) {
+TEST_F(GroundView, ATreesCrownIsLitAsAWhole) {
     const std::string leaves = "blocks/VegetationBlock1";
     for (const Vector2i p : {Vector2i{4, 18}, {5, 18}, {4, 17}, {5, 17}, {12, 18}}) Put(leaves, p);
     Engine::RunFrame(0);
     const Sprite* lightest = Shown({4, 18});
-    EXPECT_EQ(Shown({12, 18}), lightest) << "a crown of its own";
+    EXPECT_EQ(Shown({12, 18}), lightest) << "it is a separate crown";
     EXPECT_EQ(Shown({5, 18}), Shown({4, 17}));
     EXPECT_NE(Shown({5, 17}), Shown({4, 17}));
 
@@ -165,7 +165,7 @@ TEST_F(GroundView, ACrownIsLitAsAWholeWhateverIsCutFromIt) {
     EXPECT_EQ(Shown({5, 18}), lightest);
 }
 
-TEST_F(GroundView, AnotherWorldKeepsNothingOfTheLast) {
+TEST_F(GroundView, AnotherWorldStartsAfresh) {
     tiles->Resize(10, 8);
     Engine::RunFrame(0);
     EXPECT_EQ(Darkness({4, 4}), 0);

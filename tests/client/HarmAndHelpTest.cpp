@@ -1,4 +1,4 @@
-// What blocks, liquids and enemies do to the local avatar, one fixed step after the other.
+// What blocks, liquids and enemies do to the local avatar, step by step.
 #include "client/view/GenericStorage.h"
 #include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
@@ -20,8 +20,8 @@ protected:
 };
 }  // namespace
 
-TEST_F(HarmAndHelp, SomeGroundsThrowWhoeverComesDownOnThem) {
-    GenericStorage::MakeOnce();  // grounds that throw have pictures that move
+TEST_F(HarmAndHelp, SomeBlocksThrowAvatarsThatLandOnThem) {
+    GenericStorage::MakeOnce();  // these blocks are animated
     const struct {
         BlockType ground;
         float least, most;  // tiles above it
@@ -37,7 +37,7 @@ TEST_F(HarmAndHelp, SomeGroundsThrowWhoeverComesDownOnThem) {
         Put(each.ground, {3, 0});
         player->node->SetPosition({3 * tileSize, ground + tileSize});
         const int health = Health();
-        Run(0.35f);  // down on it
+        Run(0.35f);  // until it lands
         const float height = (HighestWithin(0.6f) - ground) / tileSize;
         EXPECT_GE(height, each.least) << int(each.ground);
         EXPECT_LE(height, each.most) << int(each.ground);
@@ -45,7 +45,7 @@ TEST_F(HarmAndHelp, SomeGroundsThrowWhoeverComesDownOnThem) {
     }
 }
 
-TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpSwimsUp) {
+TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpingSwimsUp) {
     const std::vector<std::string> pool{"     ", "     ", "#~~~#", "#~~~#", "#~~~#", "#~@~#", "#####"};
     Build(pool);
     EXPECT_TRUE(player->isSwimming);
@@ -53,13 +53,13 @@ TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpSwimsUp) {
     Run(1);
     EXPECT_NEAR(full - player->oxygen, 1.15f, 0.05f);
     player->OnButtonDown(JumpButton);
-    EXPECT_GT(HighestWithin(4), ground + 3.3f * tileSize);  // the head is out
+    EXPECT_GT(HighestWithin(4), ground + 3.3f * tileSize);  // the head is above the water
     player->OnButtonUp(JumpButton);
 
     Build(pool);
     player->HitPlayerFromBlock(Health(), BlockType::SpikeTrap, {2, 1});
     Run(0.1f);
-    EXPECT_FALSE(player->oxygenBar.parent->IsActive());  // the dead need no breath
+    EXPECT_FALSE(player->oxygenBar.parent->IsActive());  // the dead don't need to breathe
 
     Build(pool);
     player->oxygen = 0;
@@ -68,10 +68,10 @@ TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpSwimsUp) {
     const int afterOne = Health();
     EXPECT_LT(afterOne, health);
     Run(1);
-    EXPECT_EQ(health - afterOne, afterOne - Health());  // one gulp a second
+    EXPECT_EQ(health - afterOne, afterOne - Health());  // once a second
 }
 
-TEST_F(HarmAndHelp, AnEnemysBlowThrowsTheAvatarAndTakesTheButtonsForAWhile) {
+TEST_F(HarmAndHelp, AnEnemysHitThrowsTheAvatarAndDisablesButtonsForAWhile) {
     for (const FPSSetting rate : {FPSSetting::FPS30, FPSSetting::FPS60}) {
         UseFrameRate(rate);
         Build({"          ", "          ", "    @     ", "##########"});
@@ -89,7 +89,7 @@ TEST_F(HarmAndHelp, AnEnemysBlowThrowsTheAvatarAndTakesTheButtonsForAWhile) {
     }
 }
 
-TEST_F(HarmAndHelp, PoisonSlowsAllowsNoJumpAndPasses) {
+TEST_F(HarmAndHelp, PoisonSlowsThePlayerPreventsJumpsAndEnds) {
     Build({"                              ", "@                             ", "##############################"});
     const float ground = Place().y;
     const auto jump = [&] {
@@ -106,7 +106,7 @@ TEST_F(HarmAndHelp, PoisonSlowsAllowsNoJumpAndPasses) {
     EXPECT_GT(jump(), 0.9f);
 }
 
-TEST_F(HarmAndHelp, WhoIsConfusedWhileHeRunsTurnsBackAndCanStop) {
+TEST_F(HarmAndHelp, ConfusionReversesARunningPlayerWhoCanStillStop) {
     Build({"                              ", "               @              ", "##############################"});
     player->OnButtonDown(MoveRightButton);
     Run(0.5f);
@@ -118,7 +118,7 @@ TEST_F(HarmAndHelp, WhoIsConfusedWhileHeRunsTurnsBackAndCanStop) {
     EXPECT_EQ(player->velocity.x, 0);
 }
 
-TEST_F(HarmAndHelp, EveryGasMaskShortensPoisonings) {
+TEST_F(HarmAndHelp, EveryGasMaskShortensPoisoning) {
     using enum BlockType;
     Build({"     ", "  @  ", "#####"});
     for (const auto& [mask, seconds] :
@@ -129,7 +129,7 @@ TEST_F(HarmAndHelp, EveryGasMaskShortensPoisonings) {
     }
 }
 
-TEST_F(HarmAndHelp, NothingIsLeftOfTheHealthOnlyOnce) {
+TEST_F(HarmAndHelp, ThePlayerDiesOnlyOnce) {
     Build({"     ", "  @  ", "#####"});
     EXPECT_FALSE(player->HitPlayerFromBlock(Health() - 1, BlockType::SpikeTrap, {2, 1}));
     EXPECT_TRUE(player->HitPlayerFromBlock(1, BlockType::SpikeTrap, {2, 1}));
@@ -141,7 +141,7 @@ TEST_F(HarmAndHelp, NothingIsLeftOfTheHealthOnlyOnce) {
     EXPECT_EQ(Health(), player->myPlayerData->GetMaxHitPoints());
 }
 
-TEST_F(HarmAndHelp, ATrapHurtsWhomItFacesOnceAStroke) {
+TEST_F(HarmAndHelp, ATrapHurtsPlayersInFrontOfItOncePerStroke) {
     const struct {
         Vector2i place;
         BlockDirection facing;
@@ -155,7 +155,7 @@ TEST_F(HarmAndHelp, ATrapHurtsWhomItFacesOnceAStroke) {
         Put(BlockType::SoilBlock, each.place);  // for its collider
         controller->world->SetBlock(BlockType::SpikeTrap, each.place);
         player->OnButtonDown(MoveRightButton);
-        if (each.place.y == 1) Run(0.3f);  // up to it
+        if (each.place.y == 1) Run(0.3f);  // until the avatar reaches it
         player->OnButtonUp(MoveRightButton);
         const WorldItem trap = controller->world->GetWorldItemData(each.place);
         trap->blockDirection = each.facing;

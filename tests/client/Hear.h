@@ -1,4 +1,4 @@
-// A message of the server, as it comes over the line: the dispatcher asks for the state in which it may come.
+// Handles a message as if it had come from the server, in a state in which it is allowed:
 //     Hear(Message("PL").Add("U", "ann"));
 #pragma once
 #include <gmock/gmock.h>
@@ -7,7 +7,7 @@
 #include "client/session/NetworkClient.h"
 #include "model/requests/Message.h"
 
-enum class Faults { Fail, Pass };  // whether the test fails when nobody can make sense of the message
+enum class Faults { Fail, Pass };  // whether the test fails if the message is invalid
 
 inline void Hear(const BSONObject& message, Faults faults = Faults::Fail) {
     const int before = LoggedErrorCount();

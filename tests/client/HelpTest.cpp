@@ -7,7 +7,7 @@
 #include "model/items/NPCs.h"
 #include "tests/client/Played.h"
 
-TEST_F(Played, TheHelpIsNewsUntilItWasOpenedAndExplainsWhatIsTapped) {
+TEST_F(Played, HelpIsNewUntilItIsOpenedAndExplainsWhatIsTapped) {
     const Vector2i robot = here + Vector2i{6, 0};
     world->SetBlock(BlockType::None, robot);
     world->SetBlock(BlockType::InfoNPC, robot);
@@ -22,12 +22,12 @@ TEST_F(Played, TheHelpIsNewsUntilItWasOpenedAndExplainsWhatIsTapped) {
         EXPECT_EQ(Press(fmt::format("Topics/Topic {}", topic)), "opens HelpPopupUI: " + HelpTopics::GetTopic(wanted));
         EXPECT_EQ(Piece("Description/Text")->GetComponent<Label>()->Text(), HelpTopics::GetDescriptionText(wanted));
         auto* text = Piece("Description")->GetComponent<ScrollView>();
-        EXPECT_EQ(text->NormalizedPosition().y, 1) << "it begins at its beginning";
+        EXPECT_EQ(text->NormalizedPosition().y, 1) << "each page starts at the top";
         text->SetNormalizedPosition({0, 0});
         EXPECT_EQ(Back(), "back to HelpBotUI");
     }
     EXPECT_EQ(Back(), "closes");
-    EXPECT_EQ(Show(Screen::HelpBotUI), "opens HelpBotUI: Help") << "it is news no more";
+    EXPECT_EQ(Show(Screen::HelpBotUI), "opens HelpBotUI: Help") << "it is no longer new";
     Back();
     for (const char* picture : {"", "ui/menu/Help"}) {
         HelpPopupUI::Show("Topic", "Words", picture);

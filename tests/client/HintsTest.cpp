@@ -1,4 +1,4 @@
-// Hints explain something at the first moment that it matters, once in a player's life.
+// Hints explain something when it first matters, and only once for each player.
 #include "features/tutorial/Tutorial.h"
 #include "tests/client/Played.h"
 
@@ -15,7 +15,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Hints, AreSeenOnce) {
+TEST_F(Hints, AreShownOnce) {
     const InventoryKey soilSeed{SoilBlock, InventoryItemType::Seed}, caveSeed{CaveWall, InventoryItemType::Seed};
     me->AddItemToInventory(soilSeed, 1);
     EXPECT_EQ(Happened(), "SoilBlock seed 0 > 1");
@@ -24,7 +24,7 @@ TEST_F(Hints, AreSeenOnce) {
               "sends iEC, CaveWall seed 0 > 1, instructionStates differs, opens InstructionPopupUI: Two seeds, one "
               "new tree");
     Press("HeaderText");
-    EXPECT_EQ(Top(), Screen::InstructionPopupUI) << "it is to be read";
+    EXPECT_EQ(Top(), Screen::InstructionPopupUI) << "the hint stays until it is closed";
     Run(2);
     EXPECT_EQ(Press("HeaderText"), "closes");
     me->RemoveItemsFromInventory(caveSeed);
@@ -47,5 +47,5 @@ TEST_F(Hints, AreSeenOnce) {
     me->AddItemToInventory(InventoryKey(Marble), 1);
     EXPECT_EQ(Happened(),
               "sends iEC iEsC=3, Marble 0 > 1, instructionStates differs, opens InstructionPopupUI: Your bag is full")
-        << "the bag is full";
+        << "the inventory is full";
 }

@@ -1,4 +1,4 @@
-// What a hit does before it counts, and how it looks, by who owns the ground.
+// What happens to a hit before it counts, and how it looks, depending on who owns the land.
 #include <gtest/gtest.h>
 
 #include "base/EnumNames.h"
@@ -38,19 +38,19 @@ protected:
 };
 }  // namespace
 
-TEST_F(HitRules, AFullChestStays) {
+TEST_F(HitRules, AFullChestCannotBeBroken) {
     EXPECT_EQ(Judge(chest, owner), "goes on");
     As<IStorage>(world.GetWorldItemData(chest))->slots.push_back({InventoryKey(SoilBlock), 1, nullptr, ""});
     const std::string refusal = "refused " + std::to_string(int(NotificationType::MustBeEmpty));
     EXPECT_EQ(Judge(chest, owner), refusal);
     world.SetBlock(LockWorld, lock, LayerType::Block, {"owner", "OWNER"});
     EXPECT_EQ(Judge(chest, owner), refusal);
-    EXPECT_EQ(Judge(chest, stranger), "refused");  // it is none of his business what is in it
-    // Another block than the one that was aimed at
+    EXPECT_EQ(Judge(chest, stranger), "refused");  // strangers aren't told the reason
+    // A different block than the one that was aimed at.
     EXPECT_FALSE(JudgeHit(world, chest, Granite, owner).isRefused);
 }
 
-TEST_F(HitRules, WhatComesBackNeedsRoom) {
+TEST_F(HitRules, BlocksThatReturnToTheInventoryNeedRoom) {
     const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
     ConfigData::shouldGiveBlockBackIntoInventory.rows[std::size_t(Granite)] = true;
     EXPECT_EQ(Judge(stone, owner), "goes on");
@@ -63,7 +63,7 @@ TEST_F(HitRules, WhatComesBackNeedsRoom) {
     ConfigData::blocksAreInited = wasInited;
 }
 
-TEST_F(HitRules, ForeignGroundSoundsHard) {
+TEST_F(HitRules, HitsOnOthersLandLookWithoutEffect) {
     EXPECT_EQ(Look(stone, stranger), "Nothing");  // the block absorbs the first hits
     world.HitBlock(stone, LayerType::Block, None, &stranger);
     EXPECT_EQ(Look(stone, stranger), "Full");

@@ -1,5 +1,5 @@
-// Messages of every kind with values that no honest server sends. They may do nothing, or nonsense on the screen, but
-// the game goes on.
+// Every type of message, with values that a real server would never send. They may have no effect or show nonsense, but
+// the game must go on.
 #include <gmock/gmock.h>
 #include <random>
 
@@ -27,7 +27,8 @@ class Nonsense {
 public:
     explicit Nonsense(const World& world) : world(world) {}
 
-    // All keys that handlers read, most of them there, with values of the right kind and of others.
+    // Creates a message with most of the keys that handlers read, some with values of the right type and some of
+    // others.
     BSONObject Make(const std::string& id) {
         BSONObject message;
         message.Set("ID", id);

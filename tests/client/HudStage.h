@@ -1,4 +1,4 @@
-// The heads-up display in a world without a server, used by fingers and keys as a player does.
+// The heads-up display in a world without a server, used with touches and keys like a player would.
 #pragma once
 #include <gmock/gmock.h>
 
@@ -33,7 +33,7 @@ protected:
         ConfigData::chatDrawerPosition = ConfigData::inventoryDrawerPosition = -1;
         me->playerId = "me";
         me->tutorialState = TutorialState::TutorialCompleted;
-        me->inventorySlots = 200;  // more than the screen shows
+        me->inventorySlots = 200;  // more than fit on the screen
     }
     ~HudStage() override {
         Leave();
@@ -64,7 +64,7 @@ protected:
     }
     static void Leave() {
         if (NetworkClient* client = ControllerHelper::networkClient)
-            client->lastPacketsSendTime = BrindleTime::Get();  // with whatever the test has said
+            client->lastPacketsSendTime = BrindleTime::Get();  // with everything that the test has queued
         OutgoingMessages::Open(false);
         Scenes::EndAll();
         Physics::Clear();
@@ -97,7 +97,7 @@ protected:
     }
 
     static Screen Top() { return ControllerHelper::rootUI->GetTopMostMenuItem(); }
-    // The notifications that float in the world now.
+    // The notifications currently shown in the world.
     std::vector<std::string> Notes() const {
         std::vector<std::string> notes;
         for (const auto& node : controller->node->GetScene()->Roots())

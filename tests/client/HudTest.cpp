@@ -1,4 +1,4 @@
-// Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
+// Buttons, drawer and belt: how they react to touches and keys, and what the tutorial disables.
 #include "client/avatar/NameTags.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/TutorialSteps.h"
@@ -49,7 +49,7 @@ TEST_F(Hud, ABattleHasAButtonAboveTheOthers) {
     EXPECT_LT(top(hud->chatButton->node), special->rectangle->OnScreen().y);
     hud->DeactivateBattleMode();
     Run(0.1f);
-    hud->ActivateBattleMode();  // back before the column was up again
+    hud->ActivateBattleMode();  // switched back before the animation has ended
     Run(0.5f);
     EXPECT_TRUE(special->IsActive());
     hud->DeactivateBattleMode();
@@ -58,7 +58,7 @@ TEST_F(Hud, ABattleHasAButtonAboveTheOthers) {
     EXPECT_NEAR(top(hud->chatButton->node), usual, 1);
 }
 
-TEST_F(Hud, DefeatsAreToldOneAfterTheOther) {
+TEST_F(Hud, DefeatsAreShownOneAfterAnother) {
     Enter();
     hud->ActivateBattleMode();
     BSONObject batch;
@@ -68,7 +68,7 @@ TEST_F(Hud, DefeatsAreToldOneAfterTheOther) {
         defeat.Set("ID", "PK");
         defeat.Set("U", "me");
         defeat.Set(NetStrings::DmgDealerID, killer);
-        if (i < 2) defeat.Set(NetStrings::PvpDeaths, i + 1);  // without it, it isn't told
+        if (i < 2) defeat.Set(NetStrings::PvpDeaths, i + 1);  // without this number it isn't shown
         batch.Set("m" + std::to_string(i++), defeat);
     }
     NetworkClient::HandleMessages(batch);
@@ -86,7 +86,7 @@ TEST_F(Hud, DefeatsAreToldOneAfterTheOther) {
     EXPECT_EQ(width(), 0);
 }
 
-TEST_F(Hud, TheTimeBarShowsWhatIsLeft) {
+TEST_F(Hud, TheTimeBarShowsTheRemainingTime) {
     Enter();
     const DateTime now = BrindleTime::Get();
     WorldTimeLeftBarUI::SetWorldTimeLeftBarValues("", now.AddSeconds(-300), now.AddSeconds(300));
@@ -97,10 +97,10 @@ TEST_F(Hud, TheTimeBarShowsWhatIsLeft) {
     EXPECT_NEAR(left->currentValue, 0.5f, 0.01f);
 }
 
-TEST_F(Hud, ADraggedDrawerComesToRest) {
+TEST_F(Hud, ADraggedDrawerSnapsIntoPlace) {
     Enter();
     const struct {
-        float up;  // from where the belt shows, 80 pixels high
+        float up;  // from the position where the belt is visible, 80 pixels high
         State rests;
     } drags[] = {
         {-30, State::Quick}, {-50, State::Hidden}, {45, State::Quick}, {200, State::Free}, {590, State::FullScreen}};
@@ -116,7 +116,7 @@ TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
     Drag(Handle(), 380);
     EXPECT_FALSE(hud->bcButton->node->rectangle->takesTouches);
     EXPECT_TRUE(hud->settingsButton->node->rectangle->takesTouches);
-    EXPECT_GT(hud->leftMoveButton->GetRectangle()->OnScreen().y, 330) << "the controls ride on it";
+    EXPECT_GT(hud->leftMoveButton->GetRectangle()->OnScreen().y, 330) << "the controls move up with it";
     Drag(Handle(), 250);
     EXPECT_EQ(hud->settingsButton->node->rectangle->alpha, 0);
     EXPECT_EQ(hud->jumpButton->color.a, 0);
@@ -132,7 +132,7 @@ TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
 
-TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
+TEST_F(Hud, TheHandleOpensTheInventoryAndReturnsToTheBelt) {
     Settings::Device().DeleteKey("InventoryWasOpened");
     Enter();
     Tap(Handle());
@@ -144,8 +144,8 @@ TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
     }
 }
 
-// What lies close above the handle is the thumb's, until the avatar can dig or draw a wire there.
-TEST_F(Hud, ABroadThumbOpensTheBagButTakesNoTileInReach) {
+// Taps just above the handle count for it, unless the avatar can dig or connect wires there.
+TEST_F(Hud, AWideThumbOpensTheInventoryButDoesNotCoverTilesInReach) {
     Window::Resize(2340, 1080, 400);
     Settings::Device().SetInt("InventoryWasOpened", 1);
     Enter(2340, 1080);
@@ -163,11 +163,11 @@ TEST_F(Hud, ABroadThumbOpensTheBagButTakesNoTileInReach) {
     EXPECT_EQ(Pointers::WhoHears(above), nullptr);
 }
 
-// Its way down isn't over when it has to come up again.
-TEST_F(Hud, TheBeltComesBackFromAScreenThatClosesAtOnce) {
+// The belt has to come up again while it is still moving down.
+TEST_F(Hud, TheBeltReturnsIfAScreenClosesAtOnce) {
     Enter();
     const float before = Height();
-    ControllerHelper::rootUI->Open(Screen::CardChallengePopupUI);  // by itself: nobody is challenged
+    ControllerHelper::rootUI->Open(Screen::CardChallengePopupUI);  // it closes by itself, as nobody is challenged
     Run(0.45f);
     for (int i = 0; i < 10; i++) {
         Run(0.1f);
@@ -175,7 +175,7 @@ TEST_F(Hud, TheBeltComesBackFromAScreenThatClosesAtOnce) {
     }
 }
 
-TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {
+TEST_F(Hud, TheDrawerKeepsItsPositionEvenInAnotherWindow) {
     Enter(2048, 1536);
     Leave();
     Enter();
@@ -191,14 +191,14 @@ TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {
     EXPECT_EQ(drawer->GetVisibilityState(), State::Hidden);
 }
 
-TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
+TEST_F(Hud, AnItemsMenuKeepsItsItemWhenSlotsShift) {
     me->AddItemToInventory(soil, 5);
     Enter();
     Press(Key::I);
     Tap(drawer->FindSlot(soil));
     Tap(drawer->FindSlot(soil), 1);
     ASSERT_EQ(Top(), Screen::ActionPopupUI);
-    me->AddItemToInventory(hat);  // takes the soil's slot
+    me->AddItemToInventory(hat);  // takes the slot of the soil
     const RootUI& root = *ControllerHelper::rootUI;
     Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
     ASSERT_EQ(Top(), Screen::SliderUI);
@@ -209,10 +209,10 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     ASSERT_EQ(Top(), Screen::PopupUI);
     root.GetUIElementOfType<QuestionPopup>()->PositiveButtonClicked();
     EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
-    EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
+    EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "the rest is still selected";
 }
 
-TEST_F(Hud, AnEggOffersNothingThatOnlyItsFamiliarCan) {
+TEST_F(Hud, AnEggHasNoneOfItsFamiliarsActions) {
     const InventoryKey familiar(BlockType::FamiliarBunny1A), egg{familiar.blockType, InventoryItemType::Seed};
     me->AddItemToInventory(familiar);
     me->AddItemToInventory(egg);
@@ -230,7 +230,7 @@ TEST_F(Hud, AnEggOffersNothingThatOnlyItsFamiliarCan) {
     EXPECT_FALSE(offersMore(egg));
 }
 
-TEST_F(Hud, AScrollChoosesNothingAndSwallowsNoLaterKey) {
+TEST_F(Hud, ScrollingSelectsNothingAndDoesNotBlockKeys) {
     me->AddItemToInventory(soil, 5);
     Enter();
     Press(Key::I);
@@ -240,8 +240,8 @@ TEST_F(Hud, AScrollChoosesNothingAndSwallowsNoLaterKey) {
     EXPECT_EQ(drawer->GetCurrentSelection(), soil);
 }
 
-// Also a hat would be put on by mistake, or taken off.
-TEST_F(Hud, AfterAnotherToolAPotionIsTakenUpAgainAndNotYetDrunk) {
+// Otherwise clothes could also be put on or taken off by mistake.
+TEST_F(Hud, AfterAnotherToolAPotionIsFirstSelectedThenDrunk) {
     const InventoryKey potion(BlockType::PotionHealing, InventoryItemType::Consumable);
     me->AddItemToInventory(potion, 2);
     Enter();
@@ -256,7 +256,7 @@ TEST_F(Hud, AfterAnotherToolAPotionIsTakenUpAgainAndNotYetDrunk) {
     }
 }
 
-TEST_F(Hud, TheWrenchsMarksGoWithIt) {
+TEST_F(Hud, TheWrenchsMarksDisappearWithIt) {
     me->AddItemToInventory(soil, 5);
     Enter();
     Press(Key::I);
@@ -282,7 +282,7 @@ TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {
     EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
 }
 
-TEST_F(Hud, WhatTheServerTakesOffIsNoLongerMarkedAsWorn) {
+TEST_F(Hud, ClothesTakenOffByTheServerAreNotMarkedAsWorn) {
     Enter();
     me->AddItemToInventory(hat);
     controller->player->ChangeWearable(hat.blockType, false);
@@ -311,7 +311,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     Tutorial::GoTo(Lesson::OpenInventory);
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
     EXPECT_EQ(Tutorial::currentStep, Lesson::SelectBlock);
-    EXPECT_NEAR(Height(), closed + 100, 30) << "one row";
+    EXPECT_NEAR(Height(), closed + 100, 30) << "only one row is visible";
     Tap(drawer->FindSlot(soil), 1);
     Tap(drawer->FindSlot(soil));
     EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
@@ -330,7 +330,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
 
-TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
+TEST_F(Hud, TheTutorialEnablesOnlyOneButtonInTheOptions) {
     Enter();
     Teach(TutorialState::TutorialPhase3, Lesson::OpenOptionsMenuForMainMenu);
     Tap(hud->settingsButton->node);
@@ -342,7 +342,7 @@ TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
     EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase4);
 }
 
-TEST_F(Hud, ControlsAreHalfSeenUntilTheTutorialHandsThemOver) {
+TEST_F(Hud, ControlsAreHalfTransparentUntilTheTutorialEnablesThem) {
     Enter();
     const auto seen = [&] { return hud->jumpButton->color.a * hud->actionRectTransform->alpha; };
     Teach(TutorialState::TutorialPhase2, Lesson::Fall);
@@ -354,7 +354,7 @@ TEST_F(Hud, ControlsAreHalfSeenUntilTheTutorialHandsThemOver) {
     EXPECT_EQ(seen(), 1);
 }
 
-TEST_F(Hud, TheJournalsBadgeStaysWhileEitherReasonHolds) {
+TEST_F(Hud, TheJournalsBadgeStaysWhileOneReasonRemains) {
     Enter();
     hud->ShowQuestNotification(true);
     hud->ShowAchievementsNotificationIcon(true);
@@ -364,7 +364,7 @@ TEST_F(Hud, TheJournalsBadgeStaysWhileEitherReasonHolds) {
     EXPECT_FALSE(hud->journalNotificationIcon->node->IsActive());
 }
 
-TEST_F(Hud, ARecipesNewsWaitUntilTheDisplayIsSeenAndThoseOfALevelLeadToItsCard) {
+TEST_F(Hud, NewRecipesWaitUntilTheDisplayIsVisibleAndLevelsLeadToTheirCard) {
     Enter();
     AchievementUnlockedNotification* news = hud->GetAchievementNotification();
     const auto isOut = [&] { return news->node->rectangle->Width() > 100; };
@@ -387,7 +387,7 @@ TEST_F(Hud, ARecipesNewsWaitUntilTheDisplayIsSeenAndThoseOfALevelLeadToItsCard) 
     EXPECT_EQ(Top(), Screen::LevelUpUI);
 }
 
-TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
+TEST_F(Hud, TheZoomFollowsDraggingItsButtonAndTapsOnTheSlider) {
     Enter();
     BrindleCamera& camera = *ControllerHelper::brindleCamera;
     camera.ChangeZoomLevel(camera.GetMaxZoom());
@@ -402,11 +402,11 @@ TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
     Input::PutTouch(1, Input::Phase::Began, hud->leftMoveButton->GetRectangle()->OnScreen().Center());
     Run(0.1f);
     Drag(hud->zoomButton->node, 400);
-    EXPECT_EQ(camera.GetPixelPerfectZoomLevel(), camera.GetMaxZoom()) << "the thumb that runs has no say in it";
+    EXPECT_EQ(camera.GetPixelPerfectZoomLevel(), camera.GetMaxZoom()) << "the thumb on the run button has no effect";
     Input::PutTouch(1, Input::Phase::Ended, {});
 }
 
-TEST_F(Hud, ATapBesideTheZoomsButtonClosesItsSlider) {
+TEST_F(Hud, ATapNextToTheZoomButtonClosesItsSlider) {
     Window::Resize(1280, 720, 320);
     Enter();
     Tap(hud->zoomButton->node);
@@ -419,10 +419,10 @@ TEST_F(Hud, ATapBesideTheZoomsButtonClosesItsSlider) {
     EXPECT_FALSE(hud->zoomSlider->IsShown());
 }
 
-TEST_F(Hud, TheControlsStandBesideTheBeltAlsoOnAScreenHeldUpright) {
+TEST_F(Hud, ControlsAreNextToTheBeltEvenOnAnUprightScreen) {
     Window::Resize(960, 1280, 400);
     Enter(960, 1280);
-    for (const BlockType tool : {BlockType::None, BlockType::WeaponWiringTool}) {  // which has a slot there
+    for (const BlockType tool : {BlockType::None, BlockType::WeaponWiringTool}) {  // the tool has its own slot there
         controller->player->ChangeWeapon(tool);
         Run(0.5f);
         const Rect belt = Layouts::Find(drawer->node, "InventoryBelt/Plate")->rectangle->OnScreen();
@@ -431,7 +431,7 @@ TEST_F(Hud, TheControlsStandBesideTheBeltAlsoOnAScreenHeldUpright) {
     }
 }
 
-TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {
+TEST_F(Hud, EveryShapeOfSeedIsVisibleInItsSlot) {
     for (int type = 1; type <= 8; type++) me->AddItemToInventory({BlockType(type), InventoryItemType::Seed});
     Enter();
     ASSERT_EQ(drawer->GetInventoryItems().size(), 8u);
@@ -439,14 +439,14 @@ TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {
         EXPECT_TRUE(drawer->FindSlot(seed)->Find("Sprite")->IsActiveSelf()) << seed.ToString();
 }
 
-TEST_F(Hud, ARaisedDrawerLeavesTheAvatarBelowTheExperienceBar) {
+TEST_F(Hud, ARaisedDrawerDoesNotHideTheAvatar) {
     me->inventorySlots = 100;
     me->cameraZoomValue = 0.3f;
     Enter();
     Drag(drawer->node->Find("UIDrawerButtonX/ButtonHitbox"), 600);
     Run(2);
-    const Vector2 head = controller->player->node->Position().XY() + Vector2{0, 0.38f};  // with its hair
+    const Vector2 head = controller->player->node->Position().XY() + Vector2{0, 0.38f};  // including the hair
     const float top = Camera::Main()->SceneToScreen(head).y;
-    EXPECT_GT(top, 600) << "it is behind the drawer";
+    EXPECT_GT(top, 600) << "it is hidden by the drawer";
     EXPECT_LT(top, hud->xpProgressBar->node->rectangle->OnScreen().y);
 }

@@ -14,7 +14,7 @@
 #include "model/transport/AsynchronousClient.h"
 
 namespace {
-// What the identity service answers next.
+// The next answer of the identity service.
 enum class Answer { Id, Nothing, NoConnection, Refusal };
 Answer answer;
 int asked;
@@ -32,7 +32,7 @@ class Identity : public testing::Test {
 protected:
     Identity() {
         IdentityService::create = [] { return std::unique_ptr<IdentityService>(new Service()); };
-        UserIdent::LogOut();  // whoever played in other tests
+        UserIdent::LogOut();  // of earlier tests
         Settings::Device().DeleteKey("loggedOut");
         ProtectedStore::Device().Delete("HaldenIdentity:IdentityId:local");
         answer = Answer::Id;
@@ -51,9 +51,9 @@ protected:
 };
 }  // namespace
 
-TEST_F(Identity, BelongsToTheDeviceUntilItsPlayerLogsOut) {
+TEST_F(Identity, BelongsToTheDeviceUntilThePlayerLogsOut) {
     Begin();
-    EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);  // nobody has begun a game here
+    EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);  // nobody has started a game here
     EXPECT_EQ(asked, 0);
 
     UserIdent::ForceNewHaldenId();
@@ -61,14 +61,14 @@ TEST_F(Identity, BelongsToTheDeviceUntilItsPlayerLogsOut) {
     EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::Success);
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     UserIdent::UpdateLastLogin("token");
-    UserIdent::UpdateLastLogin(std::string(20'000, 'x'));  // with it nobody would be let in again
+    UserIdent::UpdateLastLogin(std::string(20'000, 'x'));  // nobody could log in with such a long token
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "token");
 
     StaticPlayer::email = "ann@home.example";
     UserIdent::LogOut();
-    EXPECT_EQ(StaticPlayer::email, "") << "the next player may have none";
+    EXPECT_EQ(StaticPlayer::email, "") << "the next player may not have one";
     Begin();
     EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);
     UserIdent::ForceNewHaldenId();
@@ -76,8 +76,8 @@ TEST_F(Identity, BelongsToTheDeviceUntilItsPlayerLogsOut) {
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
 }
 
-// Or somebody else's server could play on one's own as whoever visits it.
-TEST_F(Identity, IsAnotherOnEachServer) {
+// Otherwise somebody else's server could use its visitors' identities to play on their own servers.
+TEST_F(Identity, IsDifferentOnEachServer) {
     const std::string home = AsynchronousClient::serverAddress;
     UserIdent::ForceNewHaldenId();
     Begin();
@@ -97,21 +97,21 @@ TEST_F(Identity, IsAnotherOnEachServer) {
     UserIdent::LogOut();
 }
 
-// Or he would play as somebody else, without a word.
-TEST_F(Identity, WhoseSecretsAreGoneMayLogIn) {
+// Otherwise they would suddenly play as somebody else.
+TEST_F(Identity, PlayersWithALostIdentityCanLogIn) {
     UserIdent::ForceNewHaldenId();
     Begin();
     Settings::Device().SetString(ConfigData::lastPlayerIDSaveKey, "ann");
     ProtectedStore::Device().Delete("HaldenIdentity:IdentityId:local");
     Begin();
     EXPECT_EQ(UserIdent::IsIdReady(), UserIdentState::LoggedOut);
-    UserIdent::ForceNewHaldenId();  // he begins anew
+    UserIdent::ForceNewHaldenId();  // starts a new game
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
     UserIdent::LogOut();
 }
 
-TEST_F(Identity, TellsFailuresApart) {
+TEST_F(Identity, DistinguishesFailures) {
     const std::pair<Answer, UserIdentState> cases[] = {{Answer::NoConnection, UserIdentState::NoConnection},
                                                        {Answer::Refusal, UserIdentState::Error},
                                                        {Answer::Nothing, UserIdentState::Error}};
@@ -127,15 +127,15 @@ TEST_F(Identity, TellsFailuresApart) {
     }
 }
 
-TEST(IdentityService, KeepsTheIdentityUntilALogOut) {
+TEST(IdentityService, KeepsTheIdentityUntilThePlayerLogsOut) {
     const std::string first = IdentityService::Create()->GetIdentityId();
     EXPECT_EQ(IdentityService::Create()->GetIdentityId(), first);
     UserIdent::LogOut();
     EXPECT_NE(IdentityService::Create()->GetIdentityId(), first);
 }
 
-// An earlier version kept it in the open.
-TEST_F(Identity, MovesOutOfTheSettings) {
+// An earlier version saved it unprotected.
+TEST_F(Identity, IsMovedOutOfTheSettings) {
     Settings& settings = Settings::Device();
     settings.SetString("HaldenIdentity:IdentityId:local", "old");
     settings.SetInt("loggedOut", 0);
@@ -144,7 +144,7 @@ TEST_F(Identity, MovesOutOfTheSettings) {
     EXPECT_FALSE(settings.HasKey("HaldenIdentity:IdentityId:local"));
 }
 
-TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
+TEST(ProtectedStoreFiles, OneFlippedBitLosesNothing) {
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("brindle-secrets-{}", getpid());
     std::filesystem::create_directories(folder);
     ProtectedStore store;
@@ -154,14 +154,14 @@ TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
     ASSERT_EQ(files.size(), 4u);
     for (const char* copy : {"secrets.copy", "secrets.key.copy"}) std::filesystem::remove(folder / copy);
-    ProtectedStore().Open(folder);  // of a version that kept none
+    ProtectedStore().Open(folder);  // as after a version without copies
     for (const auto& file : files) {
         EXPECT_EQ(std::filesystem::status(file).permissions() & std::filesystem::perms(0077),
                   std::filesystem::perms::none);
         ByteArray bytes = *ReadBinaryFile(file);
         bytes[bytes.size() / 2] ^= 4;
         WriteFile(file, bytes, true);
-        ProtectedStore().Open(folder);  // which also mends it
+        ProtectedStore().Open(folder);  // this also repairs it
         ProtectedStore again;
         again.Open(folder);
         EXPECT_EQ(again.Get("identity"), "ann") << file;
@@ -169,7 +169,7 @@ TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(Registration, OutlivesALostConnection) {
+TEST(Registration, SurvivesALostConnection) {
     StaticPlayer::theRealPlayername = "ANN";
     AccountOutcome heard = AccountOutcome::Done;
     struct : Object {

@@ -51,10 +51,10 @@ protected:
 };
 }  // namespace
 
-TEST_F(InventoryTest, TheChosenItemStaysChosenWhileOthersComeAndGo) {
+TEST_F(InventoryTest, TheSelectionStaysWhileOtherItemsChange) {
     player().AddItemToInventory(soil, 5);
     drawer->SelectFromInventory(soil, true);
-    player().AddItemToInventory(hat);  // clothes stand before blocks
+    player().AddItemToInventory(hat);  // clothes are sorted before blocks
     EXPECT_EQ(drawer->FindFromInventory(soil), 1);
     EXPECT_EQ(drawer->GetCurrentSelection(), soil);
     EXPECT_TRUE(Shows(soil, "Selected"));
@@ -63,8 +63,8 @@ TEST_F(InventoryTest, TheChosenItemStaysChosenWhileOthersComeAndGo) {
     EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
 }
 
-// Each is put into its place alone; the whole is sorted only when the inventory comes anew.
-TEST_F(InventoryTest, WhatComesAndGoesLeavesTheItemsInOrder) {
+// New items are inserted in the right place. Everything is only sorted when the whole inventory arrives.
+TEST_F(InventoryTest, ChangesKeepTheItemsInOrder) {
     const auto expectOrder = [&] {
         EXPECT_EQ(drawer->GetInventoryItems(), player().GetInventoryAsOrderedByInventoryItemType());
     };
@@ -81,8 +81,8 @@ TEST_F(InventoryTest, WhatComesAndGoesLeavesTheItemsInOrder) {
     EXPECT_EQ(drawer->GetInventoryItems().size(), 53u);
 }
 
-// Slots out of view wait: whatever came and went meanwhile, those that come into view must show what is held by then.
-TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
+// Slots outside the view aren't updated, so they must be when they come into view.
+TEST_F(InventoryTest, VisibleSlotsShowTheCurrentItems) {
     player().inventorySlots = 300;
     drawer->StartCreateNewSlots();
     const auto wrongSlots = [&] {
@@ -122,20 +122,20 @@ TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
     EXPECT_EQ(wrongSlots(), "");
 }
 
-// Some prizes come into a full bag, too.
-TEST_F(InventoryTest, ABagThatIsMoreThanFullShowsAllThatItHolds) {
+// Some prizes are given even if the inventory is full.
+TEST_F(InventoryTest, AnOverfullInventoryShowsAllItsItems) {
     const auto isLast = [&](int index) {
         const Node* slot = drawer->FindSlot(index);
         return slot && slot->IsActiveSelf() && !drawer->FindSlot(index + 1);
     };
-    player().inventorySlots = 30;  // a newcomer's
+    player().inventorySlots = 30;  // like a newcomer's
     drawer->ForceRefreshInventory();
     EXPECT_TRUE(isLast(30));
     for (int i = 0; i < 35; i++) player().AddItemToInventory(InventoryKey(BlockType(int(BlockType::SoilBlock) + i)));
     for (const InventoryKey key : drawer->GetInventoryItems())
         EXPECT_EQ(BaseMenuUI::FindComponent<Label>(drawer->FindSlot(key), "AmountText")->Text(), "1");
-    EXPECT_TRUE(isLast(35)) << "it offers more";
-    EXPECT_TRUE(drawer->FindSlot(35)->Find("Hightlight")) << "and draws his eye";
+    EXPECT_TRUE(isLast(35)) << "the last slot offers to buy more";
+    EXPECT_TRUE(drawer->FindSlot(35)->Find("Hightlight")) << "and is highlighted";
     drawer->MoveToKeyboardShortcutPosition();
     Settle();
     const Vector2 more = drawer->FindSlot(35)->rectangle->OnScreen().Center();
@@ -154,25 +154,25 @@ TEST_F(InventoryTest, TheBeltTakesBackABlockThatHadRunOut) {
     player().RemoveItemsFromInventory(soil, 1);
     EXPECT_TRUE(player().GetBeltItem().IsNone());
     EXPECT_TRUE(IsSelectedOnBelt());
-    player().AddItemToInventory(bricks, 1);  // not what it waits for
+    player().AddItemToInventory(bricks, 1);  // a different block
     EXPECT_TRUE(player().GetBeltItem().IsNone());
     player().AddItemToInventory(soil, 2);
     EXPECT_EQ(player().GetBeltItem(), soil);
     EXPECT_EQ(drawer->GetCurrentSelection(), soil);
 }
 
-TEST_F(InventoryTest, OnlyWhatIsNewToThePlayerIsMarked) {
+TEST_F(InventoryTest, OnlyItemsNewToThePlayerAreMarked) {
     player().AddItemToInventory(soil, 1);
     EXPECT_TRUE(Shows(soil, "NewItem"));
     drawer->SelectFromInventory(soil, true);
     EXPECT_FALSE(Shows(soil, "NewItem"));
     player().RemoveItemsFromInventory(soil, 1);
     player().AddItemToInventory(soil, 1);
-    EXPECT_FALSE(Shows(soil, "NewItem"));  // gone for a moment
+    EXPECT_FALSE(Shows(soil, "NewItem"));  // it was only gone for a moment
 }
 
-// 800 in the container and 500 in the pocket: neither place holds more than 999.
-TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
+// With 800 in the container and 500 in the inventory, neither side can hold more than 999.
+TEST_F(InventoryTest, TheSliderNeverOverfillsAStackOnEitherSide) {
     int chosen = 0;
     AskAmount({.item = soil,
                .least = 0,
@@ -190,7 +190,7 @@ TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
     EXPECT_EQ(chosen, 801);
 }
 
-TEST_F(InventoryTest, EveryNotificationHasItsText) {
+TEST_F(InventoryTest, EveryNotificationHasAText) {
     for (int type = 0; type < int(NotificationType::END_OF_ENUM); type++) {
         if (type == 49 || type == int(NotificationType::OnlyUntradeables)) continue;
         const std::string text = NotificationController::GetNotificationText(NotificationType(type), {"7"});

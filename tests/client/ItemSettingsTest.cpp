@@ -1,4 +1,4 @@
-// Settings of placed items: what the player changes reaches the record with Accept, and nothing else does.
+// Settings of placed items: changes reach the record only with Accept.
 #include "client/session/NetworkClient.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/InputField.h"
@@ -28,7 +28,7 @@ protected:
     }
     template <class Record>
     Record& Open(Screen screen, BlockType type) {
-        controller->player->ResetFunctionalityLocal(here, false);  // back from where the last way led
+        controller->player->ResetFunctionalityLocal(here, false);  // back from where the last case ended
         Run(0.1f);
         world->SetBlock(None, place);
         world->SetBlock(type, place, LayerType::Block, {"me", "ANN"});
@@ -48,7 +48,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
+TEST_F(ItemSettings, ReachTheRecordOnlyWithAccept) {
     const struct {
         const char* name;
         std::function<void()> leave;
@@ -71,8 +71,8 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
     }
 }
 
-// Also what a row keeps beside the copy, and what is being typed.
-TEST_F(ItemSettings, WhatOthersChangeMeanwhileIsShownAndTheOwnChangesStay) {
+// Including what a row keeps outside the edited copy, and what is being typed.
+TEST_F(ItemSettings, ChangesByOthersAreShownAndOwnOnesStay) {
     const auto hear = [this](const std::function<void(WorldItemBase&)>& change) {
         const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
         change(*now);
@@ -106,7 +106,7 @@ TEST_F(ItemSettings, WhatOthersChangeMeanwhileIsShownAndTheOwnChangesStay) {
     EXPECT_THAT(pad.conditions2, testing::ElementsAre(5));
 }
 
-// Only enemies that come out have a share; whoever is chosen and dropped again leaves nothing behind.
+// Only chosen enemies have a share, and one that is deselected leaves nothing behind.
 TEST_F(ItemSettings, ASpawnerKeepsItsChosenEnemiesWithTheirShares) {
     auto& spawner = Open<IAIEnemySpawner>(Screen::AIEnemySpawnerUI, AIEnemySpawnerBasic);
     spawner.possibleAIEnemyTypes = spawner.aiEnemyTypesShuffleBagValue = spawner.aiEnemyDirections = {};
@@ -150,7 +150,7 @@ TEST_F(ItemSettings, ASpawnerKeepsItsChosenEnemiesWithTheirShares) {
     EXPECT_TRUE(spawner.possibleAIEnemyTypes.empty() && spawner.aiEnemyTypesShuffleBagValue.empty());
 }
 
-TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {
+TEST_F(ItemSettings, RightsAreTakenAwayOnlyWithAccept) {
     for (const bool accepts : {true, false}) {
         world->SetBlock(None, place);
         world->SetBlock(LockWorld, place, LayerType::Block, {"me", "ANN"});
@@ -167,7 +167,7 @@ TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {
     }
 }
 
-TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway) {
+TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementEvenWhenItsOwnerWalksAway) {
     me->achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
     const struct {
         std::function<void()> leave;
@@ -183,7 +183,7 @@ TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway)
         EXPECT_LT(diploma.achievementType, 1) << "the server decides";
         controller->player->ResetFunctionalityLocal(here, false);
     }
-    // Accepted as it is, it takes over a new star. The chosen one, tapped again, leaves it empty.
+    // Accepted as it is, it takes over a new star. Tapping the chosen achievement again leaves the diploma empty.
     auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
     Press(Key::Escape);
     diploma.achievementType = int(Achievement::GemFarmer);
@@ -205,7 +205,7 @@ TEST_F(ItemSettings, LevelsOfADoorStayInOrder) {
         field->SetText(number);
         field->ReleaseKeyboard();
     };
-    for (const int before : {0, 20}) {  // the next door has had a highest level already
+    for (const int before : {0, 20}) {  // the second door has a highest level already
         auto& door = Open<IDoorLevelVIP>(Screen::ItemDoorLevelVIPUI, DoorLevel);
         if (before > 0) {
             Press(Key::Escape);
@@ -226,11 +226,11 @@ TEST_F(ItemSettings, LevelsOfADoorStayInOrder) {
         Tap(Part("Form/MAX_DOOR_LEVEL/Value/Less"));
         Press(Key::Escape);
         EXPECT_EQ(door.minLevel, 10);
-        EXPECT_EQ(door.maxLevel, 0) << "below the lowest level there is no highest one";
+        EXPECT_EQ(door.maxLevel, 0) << "a highest level below the lowest means none";
     }
 }
 
-TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
+TEST_F(ItemSettings, ASmallLockCanCoverItsOwnTilesAgain) {
     auto& lock = Open<ILockSmall>(Screen::ItemLockSmallUI, LockSmall);
     const auto covered = lock.lockMapPoints;
     for (const bool onlyBuilt : {true, false}) {
@@ -239,7 +239,7 @@ TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
         Tap(Part("PositiveButton"));
         EXPECT_EQ(lock.ignoreEmptyArea, onlyBuilt);
         EXPECT_GT(lock.lockMapPoints.size(), 1u);
-        EXPECT_EQ(lock.lockMapPoints == covered, !onlyBuilt) << "the air above the ground is free or not";
+        EXPECT_EQ(lock.lockMapPoints == covered, !onlyBuilt) << "with or without the air above the ground";
     }
 }
 

@@ -1,4 +1,4 @@
-// Nothing is sold or won in vain: what players get to use it has a use.
+// Whatever players buy or win in order to use it can be used.
 #include <gmock/gmock.h>
 #include <set>
 
@@ -11,7 +11,7 @@
 #include "model/data/RoulettePrizes.h"
 #include "model/data/VendorCatalogs.h"
 
-TEST(ItemUses, WhatIsSoldOrWonToBeUsedHasAUse) {
+TEST(ItemUses, ConsumablesThatAreSoldOrWonCanBeUsed) {
     std::set<std::string> useless;
     const auto see = [&](InventoryKey item) {
         if (item.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(item.blockType) &&

@@ -1,5 +1,5 @@
-// The journal and the notices that lead to it, the quest board, and those who tell a story: as they are at the second
-// look, after a refusal, and for somebody else's quests.
+// The journal, the notices that open it, the quest board, and the characters who tell a story: when opened again, after
+// a refusal, and with somebody else's quests.
 #include "base/Settings.h"
 #include "features/clans/MyClan.h"
 #include "features/quests/QuestPieces.h"
@@ -23,7 +23,7 @@ protected:
         MyClan::Get().world.clear();
     }
 
-    // What stands beside the options button; nothing while no notice is there.
+    // What the notice next to the options button says, or nothing while there is none.
     std::string Notice() const {
         const Node* notice = hud->GetAchievementNotification()->node;
         return notice->rectangle->Width() < 5 ? "" : Reads(*notice);
@@ -47,7 +47,7 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     LoadingScreenController::ShowLoading();
     ::Hear(Reached(Achievement::Hoarder, 1));
     Run(1);
-    EXPECT_EQ(Notice(), "") << "nobody sees it behind the curtain";
+    EXPECT_EQ(Notice(), "") << "the loading screen would hide it";
     LoadingScreenController::HideLoading();
     Run(0.6f);
     EXPECT_EQ(Notice(), "Hoarder / Achievement! Tap to see it");
@@ -61,7 +61,7 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     PressNotice();
     EXPECT_EQ(Happened(), "opens AchievementsUI");
     Back();
-    EXPECT_EQ(Notice(), "Veteran / Achievement! Tap to see it") << "each is told once, and the sum not at all";
+    EXPECT_EQ(Notice(), "Veteran / Achievement! Tap to see it") << "each is shown once, and the total not at all";
     AchievementsUI::areClaimed = true;
     Hear(Reached(Achievement::Hoarder, 2));
     EXPECT_FALSE(AchievementsUI::HaveAchievementsBeenClaimed());
@@ -71,10 +71,10 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     Run(8);
     EXPECT_EQ(Notice(), "Hoarder / Achievement! Tap to see it");
     Run(9);
-    EXPECT_EQ(Notice(), "") << "all are told";
+    EXPECT_EQ(Notice(), "") << "all were shown";
     me->tutorialState = TutorialState::TutorialPhase3;
     Hear(Reached(Achievement::Hoarder, 3));
-    EXPECT_EQ(Notice(), "") << "newcomers have lessons to follow";
+    EXPECT_EQ(Notice(), "") << "newcomers are busy with the tutorial";
     me->tutorialState = TutorialState::TutorialCompleted;
     Run(1);
     EXPECT_NE(Notice(), "");
@@ -82,10 +82,10 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     Leave();
     EnterRoom();
     Run(1);
-    EXPECT_EQ(Notice(), "") << "news of the last world";
+    EXPECT_EQ(Notice(), "") << "that was in the last world";
 }
 
-TEST_F(Journal, WhoHasFoundTheLastPieceOfWhatHeIsToBringHearsOfIt) {
+TEST_F(Journal, FindingTheLastRequiredItemIsAnnounced) {
     me->AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringglass"), 0);
     const InventoryKey glass(GlassBlock);
     me->AddItemToInventory(glass, 9);
@@ -97,10 +97,10 @@ TEST_F(Journal, WhoHasFoundTheLastPieceOfWhatHeIsToBringHearsOfIt) {
     Run(9);
     me->AddItemToInventory(glass, 1);
     Run(1);
-    EXPECT_EQ(Notice(), "") << "once";
+    EXPECT_EQ(Notice(), "") << "only once";
 }
 
-TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {
+TEST_F(Journal, AsksTheServerOnlyWhenThereMayBeProgress) {
     AchievementUtility::InventorySlotsRefreshed();
     EXPECT_EQ(Happened(), "sends A AE=2, sends A AE=6, sends A AE=14, sends A AE=24");
     const int needed = AchievementState::GetAmountRequirementForLevel(Achievement::Fashionista, 1);
@@ -120,9 +120,9 @@ TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {
     EXPECT_EQ(Happened(), "");
 }
 
-TEST_F(Journal, ListsWhatThePlayerHasTakenOn) {
+TEST_F(Journal, ListsThePlayersQuests) {
     const auto list = [&] {
-        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(2), 0, 0);  // it looks again each second
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(2), 0, 0);  // it is updated each second
         Run(0.2f);
         std::string all;
         const Rows& rows = Shown().RowsOf("List/Row");
@@ -149,18 +149,18 @@ TEST_F(Journal, ListsWhatThePlayerHasTakenOn) {
                           "\nA quest is waiting | Clan world\nA quest is waiting | Clan world\nGreen thumb | Seeds to "
                           "plant: 40 | 0 / 40 | 50 | 500 | Clan world" +
                           story)
-        << "while one looks on";
+        << "while it is open";
     Happened();
-    EXPECT_EQ(Press("List/Row 4/Button"), "sends CMDR CD=5") << "where is it?";
+    EXPECT_EQ(Press("List/Row 4/Button"), "sends CMDR CD=5") << "where is the clan's world?";
     Back();
     OpenJournal(true);
-    EXPECT_EQ(Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "OWLS")), "") << "that was before";
+    EXPECT_EQ(Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "OWLS")), "") << "that was asked before it was closed";
     me->clanId = 0;
-    EXPECT_EQ(list(), daily + story) << "the clan was left";
+    EXPECT_EQ(list(), daily + story) << "the player has left the clan";
     Settings::Device().SetInt(ConfigData::clanQuestBotExistsKey, 0);
 }
 
-TEST_F(Journal, TheBoardIsADailyOneUnlessItIsTheClans) {
+TEST_F(Journal, TheBoardShowsDailyQuestsUnlessItIsTheClans) {
     me->clanId = 5;
     me->AddClanQuestPersonal(ClanQuestPersonalGiver::questList.FindQuest("4"), 1);
     DailyGuestGiverUI::SetupForClanQuestsPersonal();
@@ -181,7 +181,7 @@ TEST_F(Journal, TheBoardIsADailyOneUnlessItIsTheClans) {
         EXPECT_EQ(SaysAll("Slots/Slot 3"), says);
     }
     Back();
-    // The robot's first words lead to its own board, and are said once.
+    // The robot's introduction leads to its own board, and is given once.
     for (const bool isFirst : {true, false}) {
         if (isFirst) DailyQuestNPCUI::specialFirstTimeInfo = true;
         DailyQuestNPCUI::SetTargetQuest(isFirst ? nullptr : me->clanQuestsPersonal[1].currentQuest,
@@ -193,11 +193,11 @@ TEST_F(Journal, TheBoardIsADailyOneUnlessItIsTheClans) {
     }
 }
 
-TEST_F(Journal, AStoryTakesAllThatItAsksForAlsoWhatIsWorn) {
+TEST_F(Journal, AStoryTakesWhatItAsksForEvenIfWorn) {
     const struct {
         const char* id;
         BlockType wanted;
-        int left;  // of it
+        int left;  // how many remain
     } cases[] = {{"Summer", CollectableQuestSummer, 1},
                  {"SuperHero", ShirtSuperHeroRed, 1},
                  {"Butterfly", ButterflyDayZebraLongtail, 0},

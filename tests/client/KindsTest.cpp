@@ -1,5 +1,5 @@
-// What code asks of a kind of thing, its row gives: a rule whose value stands in no row does nothing, and nobody would
-// notice. So is a sound that nothing makes.
+// What the code asks about a kind of item must be in the table: a rule that no row sets does nothing, and nobody would
+// notice. The same goes for a sound that nothing makes.
 #include <gmock/gmock.h>
 
 #include "Folders.h"
@@ -60,7 +60,7 @@ bool HasRocket(BlockType type) { return Jumps(type, PlayerJumpMode::Rocket); }
 bool HasEngine(BlockType type) { return Jumps(type, PlayerJumpMode::MountFlying); }
 bool OpensByWrench(BlockType type) { return GetToolUsableForBlock(type) == PlayerTool::WrenchTool; }
 bool Hurts(BlockType type) { return GetHitForce(type) > 0; }
-// By a blow, a foot, a battle, or whoever comes near.
+// When hit, stepped on, in a battle, or when somebody comes near.
 bool Switches(BlockType type) {
     return GetHitBuffer(type) > 0 || IsAnyDoor(type) || IsBlockOpenAfterTouchDelay(type) ||
            IsBlockDisappearingBlock(type) || IsBlockBattleBarrier(type) || IsBlockCheckPoint(type) ||
@@ -72,7 +72,8 @@ bool IsPotion(BlockType type) { return PotionDatas::GetPotionData(type); }
 }  // namespace
 
 TEST(Kinds, EachColumnOfTheirTableIsUsed) {
-    // All are out; crumbs fly alike from all; and whatever throws an avatar is a spring with a picture of its own.
+    // Every item has been released, crumbs fly the same way from all, and whatever throws an avatar is a spring with a
+    // picture of its own.
     const std::set<std::string> unused{"blockAvailabilityDate", "blockHitEffectOffsetX", "blockHitEffectOffsetY",
                                        "isBlockTrampolin"};
     std::set<std::string> same;
@@ -87,9 +88,9 @@ TEST(Kinds, EachColumnOfTheirTableIsUsed) {
     EXPECT_EQ(same, unused);
 }
 
-// Both ways: what sounds does it, and what does it sounds.
+// In both directions: what has the sound does it, and what does it has the sound.
 TEST(Kinds, DoWhatTheySoundLike) {
-    std::set<BlockMaterialClass> materials{BlockMaterialClass::Generic};  // of what has no other
+    std::set<BlockMaterialClass> materials{BlockMaterialClass::Generic};  // of those without another
     ForEachKind([&](BlockType type) { materials.insert(GetBlockMaterialClass(type)); });
     EXPECT_EQ(int(materials.size()), int(BlockMaterialClass::END_OF_ENUM));
 
@@ -125,8 +126,8 @@ TEST(Kinds, DoWhatTheySoundLike) {
     EXPECT_THAT(wrong, testing::IsEmpty());
 }
 
-// A clip, or a line that says that they are silent.
-TEST(Kinds, FindTheSoundThatTheyAskFor) {
+// A clip, or a line saying that they are silent.
+TEST(Kinds, HaveTheSoundsThatTheyAskFor) {
     const struct {
         SoundType sound;
         bool (*asks)(BlockType);
@@ -151,7 +152,7 @@ TEST(Kinds, FindTheSoundThatTheyAskFor) {
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
-TEST(Kinds, GiveWhatRulesCountOn) {
+TEST(Kinds, HaveTheValuesThatRulesNeed) {
     const struct {
         const char* rule;
         bool (*holds)(BlockType);

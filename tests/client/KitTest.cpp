@@ -1,4 +1,5 @@
-// What screens are made of, used by a finger: layouts in use, rows, switches, choices, tabs, slots, forms.
+// The building blocks of screens, used with a finger: layouts within layouts, rows, switches, choices, tabs, slots,
+// forms.
 #include <gmock/gmock.h>
 
 #include "client/ui/framework/Rows.h"
@@ -46,7 +47,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Kit, ALayoutChangesThePiecesOfTheOneThatItUses) {
+TEST_F(Kit, ALayoutCanChangeTheLayoutThatItUses) {
     const BaseMenuUI& popup = Show(
         "Trial | use PopupFrame\n"
         "  HeaderText | text 64 | key SHOP\n"
@@ -61,13 +62,13 @@ TEST_F(Kit, ALayoutChangesThePiecesOfTheOneThatItUses) {
     const auto* header = frame->Find("HeaderText")->GetComponent<Label>();
     EXPECT_EQ(header->Text(), Text("SHOP"));
     EXPECT_EQ(header->FontSize(), 64);
-    EXPECT_GT(header->Style().outline.a, 0) << "what isn't named stays";
+    EXPECT_GT(header->Style().outline.a, 0) << "unchanged, as it isn't mentioned";
     EXPECT_EQ(TextOf(frame, "PositiveButton/PositiveText"), "Go");
     EXPECT_FALSE(frame->Find("NegativeButton")->IsActive());
     EXPECT_EQ(frame->rectangle->Height(), 110 + 200 + 220);
 }
 
-TEST_F(Kit, RowsAreUsedAgainAndForgetWhatListenedToThem) {
+TEST_F(Kit, RowsAreReusedWithoutTheirOldListeners) {
     BaseMenuUI& screen = Show(
         "Trial | fill\n"
         "  List | box 0 0 400 200 | scroll | column 10 | scrollbar\n"
@@ -126,7 +127,7 @@ TEST_F(Kit, SwitchesChoicesAndTabsShowAndChangeTheirValues) {
         "  B | use Tab | box 400 0 200 90\n");
     bool isOpen = false;
     int look = 1, changes = 0, shownTab = -1;
-    for (int showing = 0; showing < 2; showing++) {  // each binds anew
+    for (int showing = 0; showing < 2; showing++) {  // each binds them again
         screen.OnSwitch("Open", isOpen, [&] { changes++; });
         screen.OnChoice("Look", {"Wood", "Stone", "Gold"}, look);
         screen.OnTab({"A", "B"}, [&](int tab) { shownTab = tab; });
@@ -142,7 +143,7 @@ TEST_F(Kit, SwitchesChoicesAndTabsShowAndChangeTheirValues) {
     const auto* choice = screen.FindComponent<DropDown>("Look");
     Tap(choice->node);
     ASSERT_TRUE(choice->IsOpen());
-    Tap(screen.node->Find("B"));  // beside the list: it closes, and nothing else happens
+    Tap(screen.node->Find("B"));  // next to the list: it closes, and nothing else happens
     EXPECT_FALSE(choice->IsOpen());
     Tap(choice->node);
     Tap(Layouts::Find(canvas, "DropDownList/Panel/List/Row 3"));
@@ -150,7 +151,7 @@ TEST_F(Kit, SwitchesChoicesAndTabsShowAndChangeTheirValues) {
     EXPECT_EQ(TextOf(screen.node, "Look/Text"), "Gold");
 }
 
-TEST_F(Kit, TheEnterKeyLeadsThroughAFormAndThenConfirmsIt) {
+TEST_F(Kit, EnterMovesThroughAFormAndThenConfirmsIt) {
     BaseMenuUI& screen = Show("Trial | fill\n  Form | use Form | box 0 0 1000 800\n");
     std::string name, password, again;
     bool isRight = false;
@@ -174,7 +175,7 @@ TEST_F(Kit, TheEnterKeyLeadsThroughAFormAndThenConfirmsIt) {
     EXPECT_EQ(confirmed, 1);
     isRight = true;
     type("secret", Key::Enter);
-    EXPECT_EQ(name + " " + password + " " + again, "Ann secret secret") << "what was wrong was typed anew";
+    EXPECT_EQ(name + " " + password + " " + again, "Ann secret secret") << "the wrong entry was typed again";
     EXPECT_EQ(confirmed, 2);
     EXPECT_FALSE(InputField::Current());
 
@@ -185,10 +186,10 @@ TEST_F(Kit, TheEnterKeyLeadsThroughAFormAndThenConfirmsIt) {
         Input::PutStroke({Key::Tab, ""});
     }
     Run(0.05f);
-    EXPECT_EQ(name + " " + password + " " + again, "Bea whale whale") << "however slow the frame was";
+    EXPECT_EQ(name + " " + password + " " + again, "Bea whale whale") << "even within one slow frame";
 }
 
-TEST_F(Kit, ASlotTakesTapsOnlyForThoseWhoListen) {
+TEST_F(Kit, ASlotTakesTapsOnlyIfSomethingListens) {
     BaseMenuUI& screen = Show(
         "Trial | fill\n"
         "  Row | box 0 0 400 200 | image plain | button\n"
@@ -206,13 +207,13 @@ TEST_F(Kit, ASlotTakesTapsOnlyForThoseWhoListen) {
     EXPECT_EQ(rowTaps, 1);
     EXPECT_EQ(slotTaps, 1);
     slot->Show(soil);
-    EXPECT_EQ(TextOf(slot->node, "AmountText"), "") << "one is not worth a word";
+    EXPECT_EQ(TextOf(slot->node, "AmountText"), "") << "a single item shows no number";
     slot->ShowEmpty();
     EXPECT_FALSE(slot->node->Find("Sprite")->IsActive());
     EXPECT_EQ(TextOf(slot->node, "AmountText"), "");
 }
 
-TEST_F(Kit, AFormsRowsChangeWhatTheyShow) {
+TEST_F(Kit, FormRowsChangeTheirValues) {
     BaseMenuUI& screen = Show("Trial | fill\n  Form | use Form | box 0 0 1200 700\n");
     auto* form = screen.FindComponent<Form>("Form");
     bool isVip = true;
@@ -233,7 +234,7 @@ TEST_F(Kit, AFormsRowsChangeWhatTheyShow) {
     Tap(part("LEVEL/Value/More"));
     EXPECT_EQ(level, 349);
     Tap(part("LEVEL/Value/More"), 1);
-    EXPECT_EQ(level, 350) << "held, it goes on to the end";
+    EXPECT_EQ(level, 350) << "when held, it goes on to the limit";
     auto* number = part("LEVEL/Value/Field")->GetComponent<InputField>();
     Tap(number->node);
     number->SetText("999");
@@ -244,7 +245,7 @@ TEST_F(Kit, AFormsRowsChangeWhatTheyShow) {
     Tap(part("VIP_ONLY/Value"));
     EXPECT_FALSE(isVip);
     Tap(part("LEVEL/Value/Less"));
-    EXPECT_EQ(level, 350) << "dim rows are deaf";
+    EXPECT_EQ(level, 350) << "dimmed rows don't react";
     part("NAME/Value")->GetComponent<InputField>()->SetText("Ben");
     EXPECT_EQ(name, "Ben");
     Tap(part("ITEM/Value")->Child(2));
@@ -252,7 +253,7 @@ TEST_F(Kit, AFormsRowsChangeWhatTheyShow) {
     EXPECT_EQ(changes, 4);  // two steps, the switch, the picture
 }
 
-TEST_F(Kit, ASpokenTextAppearsLetterByLetterUntilItIsTapped) {
+TEST_F(Kit, SpeechAppearsLetterByLetterUntilTapped) {
     BaseMenuUI& screen = Show("Trial | fill\n  Words | box 0 0 400 100 | text 30\n");
     auto* words = screen.FindComponent<Label>("Words");
     const std::string speech(100, 'o');

@@ -1,5 +1,5 @@
-// The lessons of a new player: who leaves a step, or can't do it, isn't caught in it; and what points the way follows
-// what is to be done.
+// The tutorial: new players never get stuck in a step that they leave or can't do, and the hand points at what is to be
+// done next.
 #include "engine/draw/Camera.h"
 #include "features/shop/Shop.h"
 #include "features/tutorial/Guides.h"
@@ -13,7 +13,7 @@ using enum ForcedTutorialStep;
 namespace {
 class Lessons : public Played {
 protected:
-    static const char* Hand() {  // what it shows, or nothing
+    static const char* Hand() {  // empty while it is hidden
         const Node* hand = Scenes::FindByName("TutorialHand");
         return hand && hand->rectangle->alpha > 0 ? "a hand" : "";
     }
@@ -35,7 +35,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Lessons, TheHandFollowsWhatIsToBeDone) {
+TEST_F(Lessons, TheHandPointsAtWhatIsToBeDone) {
     Node* button = hud->jumpButton->node;
     EXPECT_STREQ(Hand(), "");
     for (int i = 0; i < 2; i++) {
@@ -76,7 +76,7 @@ TEST_F(Lessons, TheHandFollowsWhatIsToBeDone) {
     }
 }
 
-TEST_F(Lessons, ACardIsReadBeforeItGoes) {
+TEST_F(Lessons, ACardStaysLongEnoughToBeRead) {
     int closed = 0;
     for (const char* topic : {"First", "Second"})
         InstructionPopupUI::Show({.topic = topic, .onClosed = [&] { closed++; }});
@@ -90,13 +90,13 @@ TEST_F(Lessons, ACardIsReadBeforeItGoes) {
     InstructionPopupUI::Show({.topic = "Do it", .allowClose = false, .onClosed = [&] { closed++; }});
     Happened();
     Run(3);
-    EXPECT_EQ(Press("HeaderText") + Back(), "") << "first it has to be done";
+    EXPECT_EQ(Press("HeaderText") + Back(), "") << "it must be done first";
     InstructionPopupUI::ClosePopup();
     EXPECT_EQ(Happened(), "closes");
     EXPECT_EQ(closed, 3);
 }
 
-TEST_F(Lessons, LeadBackWhoHasClosedAScreen) {
+TEST_F(Lessons, GoBackWhenTheirScreenWasClosed) {
     me->gems = 1000;
     Learn(OpenItemPacks);
     EXPECT_EQ(Tutorial::currentStep, OpenItemPacks);
@@ -106,17 +106,17 @@ TEST_F(Lessons, LeadBackWhoHasClosedAScreen) {
     Run(1);
     Tutorial::GoTo(OpenItemPacks);
     Run(100);
-    EXPECT_EQ(Tutorial::currentStep, OpenOptionsMenuForMainMenu) << "it goes on without";
+    EXPECT_EQ(Tutorial::currentStep, OpenOptionsMenuForMainMenu) << "it goes on without a purchase";
     EXPECT_EQ(Top(), Screen::GameplayUI);
     me->gems = 0;
     Tutorial::GoTo(OpenOptionsMenuForBasicClothes);
     Run(3);
-    EXPECT_EQ(Tutorial::currentStep, OpenOptionsMenuForMainMenu) << "who can't pay isn't caught";
+    EXPECT_EQ(Tutorial::currentStep, OpenOptionsMenuForMainMenu) << "players who can't pay don't get stuck";
     Leave();
     EXPECT_EQ(Tutorial::currentStep, END_OF_THE_ENUM);
 }
 
-TEST_F(Lessons, EndAStepWithItsWork) {
+TEST_F(Lessons, EndAStepWhenItsWorkIsDone) {
     constexpr auto block = ConfigData::newPlayerInitBlock;
     for (const Vector2i p : std::vector(world->GetMapPointsOfBlockType(block)))
         world->SetBlock(BlockType::None, p), world->SetBlock(BlockType::Granite, p);
@@ -139,8 +139,8 @@ TEST_F(Lessons, EndAStepWithItsWork) {
     EXPECT_EQ(Tutorial::currentStep, SelectFist1);
 }
 
-// The own world: it is locked, and then the first quest is taken.
-TEST_F(Lessons, TheOwnWorldIsLockedOnce) {
+// In the player's own world: it is locked, and then the first quest is accepted.
+TEST_F(Lessons, TheNewWorldIsLockedOnlyOnce) {
     const InventoryKey lock(ConfigData::newPlayerInitLock);
     const auto enter = [&](bool hasLock) {
         me->RemoveItemsFromInventory(lock, me->GetCount(lock));
@@ -154,12 +154,12 @@ TEST_F(Lessons, TheOwnWorldIsLockedOnce) {
         return Tutorial::currentStep;
     };
     EXPECT_EQ(enter(true), OpenInventoryForLock);
-    EXPECT_EQ(enter(false), End) << "it was placed elsewhere";
+    EXPECT_EQ(enter(false), End) << "the lock was placed elsewhere";
     OwnTheWorld();
-    EXPECT_EQ(enter(true), End) << "it stands here already, and there is no first quest";
+    EXPECT_EQ(enter(true), End) << "there is one here already, and no first quest";
 }
 
-TEST_F(Lessons, TheFilmGivesTheDisplayBack) {
+TEST_F(Lessons, TheDisplayReturnsAfterTheFilm) {
     me->tutorialState = TutorialState::TutorialWorld;
     for (const bool isSkipped : {true, false}) {
         Tutorial::InstantiateIntroCinematics();
@@ -170,7 +170,7 @@ TEST_F(Lessons, TheFilmGivesTheDisplayBack) {
         if (isSkipped)
             for (int i = 0; i < 2; i++) film->Find("TutorialFilm/Skip")->GetComponent<Button>()->clicked.Call();
         else
-            DestroyNow(film);  // as by a lost connection
+            DestroyNow(film);  // as when the connection is lost
         Run(0.1f);
         EXPECT_FALSE(Pods::IsFilmRunning());
         EXPECT_EQ(hud->node->rectangle->alpha, 1);
@@ -205,7 +205,7 @@ TEST_F(Lessons, OnePodIsChosenAndTheAvatarStepsOut) {
     }
     EXPECT_EQ(Top(), Screen::CharacterCreationPopupUI);
     Run(3);
-    EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase1) << "first the character is made";
+    EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase1) << "the character is created first";
     ControllerHelper::rootUI->Close(Screen::CharacterCreationPopupUI);
     Run(12);
     EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase2);

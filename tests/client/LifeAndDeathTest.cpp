@@ -27,7 +27,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(LifeAndDeath, WhateverADeathDoesToTheLooksEndsWithIt) {
+TEST_F(LifeAndDeath, AvatarsLookAsBeforeAfterADeath) {
     const struct {
         BlockType cause;
         bool explodes, showsBody, showsFigure;
@@ -44,7 +44,7 @@ TEST_F(LifeAndDeath, WhateverADeathDoesToTheLooksEndsWithIt) {
         EXPECT_EQ(IsFigureSeen(), each.showsFigure);
         EXPECT_EQ(player->looks->colors.skin.saturation, alive.skin.saturation - 50);
         Run(3);
-        EXPECT_TRUE(player->IsPlayerDead());  // until the server says where
+        EXPECT_TRUE(player->IsPlayerDead());  // until the server says where to return
         HearOfOwnDeath(here + Vector2i{2, 0});
         Run(0.2f);
         EXPECT_FALSE(player->IsPlayerDead());
@@ -55,8 +55,8 @@ TEST_F(LifeAndDeath, WhateverADeathDoesToTheLooksEndsWithIt) {
     }
 }
 
-// The wait for a slow server must neither cut this death short nor the next one.
-TEST_F(LifeAndDeath, EveryDeathTakesItsTime) {
+// Waiting for a slow server must cut short neither this death nor the next.
+TEST_F(LifeAndDeath, EveryDeathLastsItsFullTime) {
     player->WaitRespawn();
     Run(3);
     for (int death = 0; death < 2; death++) {
@@ -68,8 +68,8 @@ TEST_F(LifeAndDeath, EveryDeathTakesItsTime) {
     }
 }
 
-// The server holds him for dead until he tells that he is back.
-TEST_F(LifeAndDeath, WhoDiesInAPortalComesBackToLife) {
+// The server takes players for dead until their client reports that they are back.
+TEST_F(LifeAndDeath, PlayersWhoDieInAPortalComeBackToLife) {
     Put(Portal, here);
     player->GoFromPortal(here);
     Run(0.1f);
@@ -113,14 +113,14 @@ TEST_F(LifeAndDeath, TheHealthBarStandsOverTheHeadAndIsNoWiderThanATile) {
     EXPECT_NEAR(widthOf(bar.fill) / widthOf(bar.background), 0.5f, 0.05f);
 }
 
-TEST_F(LifeAndDeath, WhoIsBackOnARunIsAsHurtAsBefore) {
+TEST_F(LifeAndDeath, HealthIsKeptOnReturnToARun) {
     Hear(Message("SHb").Add("U", "me").Add(NetStrings::HealthBarValue, 0.25));
     EXPECT_EQ(record->health, record->GetMaxHitPoints() / 4);
     EXPECT_TRUE(player->healthBar.parent->IsActive());
 }
 
-// The server has let go of him when he fell.
-TEST_F(LifeAndDeath, ASensorFeelsAlsoWhoComesBackToLifeBesideIt) {
+// For the server the player left the sensor by dying.
+TEST_F(LifeAndDeath, ASensorNoticesPlayersWhoComeBackToLifeNextToIt) {
     const Vector2i beside = here + Vector2i{1, 0};
     Put(WiringTriggerProximitySensor, beside + Vector2i{1, 0});
     player->ResetFunctionalityLocal(beside, true);
@@ -134,7 +134,7 @@ TEST_F(LifeAndDeath, ASensorFeelsAlsoWhoComesBackToLifeBesideIt) {
     }
 }
 
-TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
+TEST_F(LifeAndDeath, PlayersSitDownAfterStandingStillForASecond) {
     Put(WoodenChair, here + Vector2i{2, 0});
     player->ResetFunctionalityLocal(here + Vector2i{2, 0}, true);
     player->cooldownCounterToActivateBlockInteraction = 0;
@@ -149,8 +149,8 @@ TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
     EXPECT_EQ(player->GetCurrentPlayerSortingLayerType(), BlockSortingLayerType::Player);  // in front of the seat again
 }
 
-// A mask changes the face, for which others jump.
-TEST_F(LifeAndDeath, WhoDressesInTheBathStaysThere) {
+// A mask changes the face, and elsewhere that is shown with a jump.
+TEST_F(LifeAndDeath, PlayersWhoDressInTheBathStayThere) {
     const Vector2i bath = here + Vector2i{2, 0};
     Put(Bathtub, bath);
     player->ResetFunctionalityLocal(bath, true);
@@ -165,8 +165,8 @@ TEST_F(LifeAndDeath, WhoDressesInTheBathStaysThere) {
     EXPECT_EQ(Sent("RpUo"), 0);
 }
 
-// The server's word that somebody else sits there comes when the avatar has sat down already.
-TEST_F(LifeAndDeath, WhoComesSecondOnADeadlyChairGetsUpAndLives) {
+// The server reports that somebody else sits there only after the avatar has sat down.
+TEST_F(LifeAndDeath, TheSecondOnADeadlyChairGetsUpAndLives) {
     const Vector2i chair = here + Vector2i{2, 0};
     Put(ElectricChair, chair);
     player->ResetFunctionalityLocal(chair, true);
@@ -179,10 +179,10 @@ TEST_F(LifeAndDeath, WhoComesSecondOnADeadlyChairGetsUpAndLives) {
     Run(0.1f);
     EXPECT_NE(player->GetCurrentAnimation(), AnimationNames::Sit);
     EXPECT_FALSE(player->isWaitingDeath);
-    EXPECT_EQ(Sent("RpUo"), 1) << "he frees nothing";
+    EXPECT_EQ(Sent("RpUo"), 1) << "no seat is freed";
 }
 
-TEST_F(LifeAndDeath, ADeadlyChairThatBreaksInTimeLetsHimGo) {
+TEST_F(LifeAndDeath, ADeadlyChairThatBreaksInTimeReleasesThePlayer) {
     const Vector2i chair = here + Vector2i{2, 0};
     Put(ElectricChair, chair);
     player->ResetFunctionalityLocal(chair, true);
@@ -194,7 +194,7 @@ TEST_F(LifeAndDeath, ADeadlyChairThatBreaksInTimeLetsHimGo) {
     EXPECT_TRUE(player->CanUseButtons());
 }
 
-TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {
+TEST_F(LifeAndDeath, AJetRaceEndsOnceAndGivesNoSecondLife) {
     const auto race = std::make_shared<JetRaceClientSpecialData>();
     race->finishLineX = here.x + 1;
     record->worldClientSpecialData = race;
@@ -209,17 +209,17 @@ TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {
     EXPECT_TRUE(player->IsPlayerDead());
 }
 
-TEST_F(LifeAndDeath, ARiftIsAskedOnceHoweverLongTheAnswerTakes) {
+TEST_F(LifeAndDeath, ARiftIsAskedOnlyOnce) {
     Put(RiftPortal, here);
     Run(3);
     EXPECT_EQ(Sent("RiftReq"), 1);
     Hear(Message("RiftReq").Add(here).Add("S", false));
-    EXPECT_EQ(Sent("PAiP"), 1) << "it gives him back";
+    EXPECT_EQ(Sent("PAiP"), 1) << "the player is back";
     Run(3);
-    EXPECT_EQ(Sent("RiftReq"), 0) << "and lets him stand there";
+    EXPECT_EQ(Sent("RiftReq"), 0) << "and may stand there";
 }
 
-TEST_F(LifeAndDeath, ARiftThatHasGoneGivesBackWhomItTook) {
+TEST_F(LifeAndDeath, ARiftThatIsGoneReleasesThePlayer) {
     Put(RiftPortal, here);
     Run(3);
     EXPECT_EQ(player->wrapperDirectionScale->LocalScale().y, 0);
@@ -231,7 +231,7 @@ TEST_F(LifeAndDeath, ARiftThatHasGoneGivesBackWhomItTook) {
     EXPECT_TRUE(player->CanUseButtons());
 }
 
-TEST_F(LifeAndDeath, ACloudHasTheColourOfItsOwnHatOnly) {
+TEST_F(LifeAndDeath, ACloudHasOnlyTheColourOfItsOwnHat) {
     player->PlayEffect(AvatarEffect::Cloud);
     const ParticleLook& look = player->effects[std::size_t(AvatarEffect::Cloud)]->look;
     const Color usual = look.color;
@@ -240,7 +240,7 @@ TEST_F(LifeAndDeath, ACloudHasTheColourOfItsOwnHatOnly) {
     EXPECT_EQ(look.color, usual);
 }
 
-TEST_F(LifeAndDeath, AQuickWordStaysQuickWithAPictureInIt) {
+TEST_F(LifeAndDeath, QuickTextsStayQuickWithAPicture) {
     ControllerHelper::notificationController->MakeCriticalDamageNotification({}, "12");
     Scenes::ForEachRoot([](Node& root) {
         const auto* word = root.GetComponent<DestroyTextAnimation>();
@@ -251,17 +251,17 @@ TEST_F(LifeAndDeath, AQuickWordStaysQuickWithAPictureInIt) {
 TEST_F(LifeAndDeath, TheDeadGoThroughNoPortal) {
     Put(Portal, here);
     player->KillPlayer(Lava);
-    player->GoFromPortal(here);  // the answer to his password has come late
+    player->GoFromPortal(here);  // the answer to the password comes too late
     Run(1.5f);
     EXPECT_TRUE(player->IsPlayerDead());
 }
 
-TEST_F(LifeAndDeath, NobodyIsCalledOutOfTheWorld) {
+TEST_F(LifeAndDeath, NobodyIsMovedOutOfTheWorld) {
     Hear(Message("WP").Add("U", "me").Add("PX", 20).Add("PY", 1 << 30).Document(), Faults::Pass);
     EXPECT_EQ(player->GetPlayerMapPoint(), here);
 }
 
-TEST_F(LifeAndDeath, WhoLosesTheFocusLetsGoOfAllButtons) {
+TEST_F(LifeAndDeath, AllButtonsAreReleasedWhenTheWindowLosesFocus) {
     player->OnButtonDown(UIActionButtonName::MoveRightButton);
     Input::focusLost.Call();
     EXPECT_FALSE(player->rightButton);
@@ -279,7 +279,7 @@ TEST_F(LifeAndDeath, NothingMovesOrIsReportedWhileTheWorldIsStillBeingJoined) {
     EXPECT_EQ(Sent("mP"), 1);
 }
 
-TEST_F(LifeAndDeath, WhatIsOpenCrushesNobody) {
+TEST_F(LifeAndDeath, OpenBlocksCrushNobody) {
     for (const BlockType type : {DisappearingBlock, BattleBarrierBasic}) {
         Put(type, here);
         const WorldItem item = world->GetWorldItemData(here);

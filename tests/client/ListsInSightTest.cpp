@@ -1,4 +1,4 @@
-// A long list stands where one looks: with other contents it begins at its top, and what was chosen last is in sight.
+// Long lists show the right part: with new contents they begin at the top, and what was chosen last is visible.
 #include "features/cards/Cards.h"
 #include "features/races/Races.h"
 #include "model/data/Familiars.h"
@@ -24,7 +24,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ListsInSight, BeginAnewWithOtherContents) {
+TEST_F(ListsInSight, BeginAtTheTopWithNewContents) {
     Stand(ColorOMat, "me");
     OpenPlaced(Screen::ColorOMatUI);
     List("Body/Choice/Colors").SetNormalizedPosition({0, 0});
@@ -44,7 +44,7 @@ TEST_F(ListsInSight, BeginAnewWithOtherContents) {
         EXPECT_EQ(List("Deck/List").NormalizedPosition().y, 1) << deck;
         List("Deck/List").SetNormalizedPosition({0, 0});
         TapOn("Deck/Done");
-        if (Top() != Screen::CardCollectionUI) TapOn("PositiveButton");  // it may be too strong
+        if (Top() != Screen::CardCollectionUI) TapOn("PositiveButton");  // the deck may be too strong
     }
 }
 
@@ -65,7 +65,7 @@ TEST_F(ListsInSight, ShowWhatWasChosenLast) {
         CloseAll();
         OpenPlaced(screen);
         EXPECT_TRUE(isInSight(list, row)) << NameOf(machine);
-        TapOn(Shown().RowsOf(row)[0]->Find("Item"));  // or other tests would find the last one
+        TapOn(Shown().RowsOf(row)[0]->Find("Item"));  // otherwise other tests would find the last one
         CloseAll();
     }
 
@@ -77,7 +77,7 @@ TEST_F(ListsInSight, ShowWhatWasChosenLast) {
     EXPECT_TRUE(isInSight("Lists/Side/Species", "Lists/Side/Species/Row"));
 }
 
-TEST_F(ListsInSight, ShowTheRacerHisOwnPlaceAsSoonAsNamesAreKnown) {
+TEST_F(ListsInSight, ShowRacersTheirOwnPlaceAsSoonAsNamesAreKnown) {
     Stand(ScoreBoard, "me");
     ScoreBoardResultsUI::mapPoint = p;
     std::vector<std::string> ids;
@@ -90,6 +90,6 @@ TEST_F(ListsInSight, ShowTheRacerHisOwnPlaceAsSoonAsNamesAreKnown) {
     for (const bool isFirst : {true, false}) {
         Hear(Message("GSb").Add(NetStrings::friendIDs, ids).Add(NetStrings::FriendRequestNames, ids));
         EXPECT_EQ(Piece("Scores")->rectangle->Contains(LastRow("Scores/Row")->rectangle->OnScreen().Center()), isFirst);
-        List("Scores").ShowTop();  // and whoever looks at the others goes on
+        List("Scores").ShowTop();  // and players who look at the others aren't interrupted
     }
 }

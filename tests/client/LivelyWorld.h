@@ -1,5 +1,5 @@
-// A full world in which fifty others stroll through a passage, each on a few tiles of his own. A server tells of them,
-// with which the client keeps up a whole session. For measuring what a frame costs while much happens.
+// A full world in which fifty others walk about in a passage, each on a few tiles of their own. A server reports them,
+// and the client keeps up a whole session with it. For measuring what a frame costs while much is going on.
 #pragma once
 #include <atomic>
 

@@ -1,4 +1,4 @@
-// Locks become others, tell who may build, and guard portals: by the server's word, and only what was accepted.
+// Locks are exchanged, say who may build, and guard portals: as the server decides, and only with what was accepted.
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/locks/Locks.h"
@@ -26,8 +26,8 @@ protected:
 };
 }  // namespace
 
-// A refusal, a yes, and another visit, which shows nothing of the last one.
-TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
+// A refusal, a success, and another visit, which shows nothing of the last one.
+TEST_F(Locks, AnExchangeHappensOnceAndShowsItsResult) {
     EnterRoom();
     const struct {
         InventoryKey given, wanted;
@@ -94,7 +94,7 @@ TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
     EXPECT_EQ(Changes(), "gems 3500 > 0");
 }
 
-TEST_F(Locks, AWorldsKeyIsOfferedOnlyWhenNothingStandsAgainstIt) {
+TEST_F(Locks, AWorldCanBeTradedOnlyWhenNothingPreventsIt) {
     EnterRoom();
     p = here + Vector2i{1, 0};
     const Vector2i other = here + Vector2i{-2, 0};
@@ -132,7 +132,7 @@ TEST_F(Locks, AWorldsKeyIsOfferedOnlyWhenNothingStandsAgainstIt) {
     }
 }
 
-TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
+TEST_F(Locks, PlayersWhoArriveMeanwhileCanBeGivenRights) {
     Stand(LockWorld, "me");
     auto& lock = *As<LockData>(world->GetWorldItemData(p));
     lock.playersWhoHaveAccessToLock.clear();
@@ -148,7 +148,7 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     for (const char* id : {"ben", "cid"}) Arrive(id);
     Run(15);
     ASSERT_EQ(Shown().RowsOf("People/Row").Count(), before + 2);
-    // One more fits in, and another one only for one who goes.
+    // There is room for one more; for another one somebody must go.
     for (const int row : {before, before + 1, 1, before + 1}) TapOn(Shown().RowsOf("People/Row")[row]->Find("Switch"));
     TapOn("PositiveButton");
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u);
@@ -156,7 +156,7 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "cid;cid");
     EXPECT_THAT(Reads("Form"), HasSubstr("Full rights: 50 | Change | Some rights: 0"));
 
-    // The list of the other rights begins anew, and nobody has both.
+    // The list of minor rights starts afresh, and nobody has both.
     TapOn("Form/MINOR_RIGHTS/Value");
     ASSERT_EQ(Top(), Screen::LockRightsUI);
     EXPECT_EQ(
@@ -191,8 +191,8 @@ TEST_F(Locks, EachSettingIsChangedAndChangedBack) {
     EXPECT_EQ(Top(), Screen::LockBanKickUI);
 }
 
-// Whatever the record calls it: open is on.
-TEST_F(Locks, WhatIsOpenHasItsSwitchOn) {
+// Open means on, whatever the record calls it.
+TEST_F(Locks, OpenItemsHaveTheirSwitchOn) {
     const struct {
         BlockType type;
         Screen screen;
@@ -214,7 +214,7 @@ TEST_F(Locks, WhatIsOpenHasItsSwitchOn) {
     }
 }
 
-TEST_F(Locks, StaffSeesAnothersSettingsAndLeavesThemAlone) {
+TEST_F(Locks, StaffSeeSettingsOfOthersAndCannotChangeThem) {
     Stand(LockWorldBattle, "ben");
     me->playerAdminStatus = AdminStatus::Admin;
     OpenPlaced(Screen::ItemLockWorldUI);
@@ -228,12 +228,12 @@ TEST_F(Locks, StaffSeesAnothersSettingsAndLeavesThemAlone) {
     EXPECT_EQ(Sent(), "");
 }
 
-TEST_F(Locks, EachRuleOfABotIsItsOwn) {
+TEST_F(Locks, EachRuleOfABotIsIndependent) {
     for (const BlockType bot : {RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount}) {
         SCOPED_TRACE(NameOf(bot));
         Stand(bot, "me");
         if (auto* mounts = As<IRuleMount>(world->GetWorldItemData(p)))
-            mounts->isFlyingMountAllowed = true;  // or no loan
+            mounts->isFlyingMountAllowed = true;  // otherwise none can be lent
         std::set<std::string> changed;
         const auto record = [this] { return Describe(world->GetWorldItemData(p)->GetAsBSON()); };
         std::vector<std::string> switches;
@@ -255,8 +255,8 @@ TEST_F(Locks, EachRuleOfABotIsItsOwn) {
     }
 }
 
-// It never stands in the record, and what was thought over isn't sent with the next change.
-TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
+// It never appears in the record, and a cancelled one isn't sent with the next change.
+TEST_F(Locks, APortalsPasswordIsSentOnlyWithAccept) {
     Stand(PortalPassword, "me");
     const struct {
         const char* typed;
@@ -289,7 +289,7 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
     }
 }
 
-// Names of worlds and entry points are what was meant, however they were typed.
+// Names of worlds and entry points are tidied up, however they were typed.
 TEST_F(Locks, APortalLeadsWhereItsOwnerSays) {
     Stand(Portal, "me");
     const auto& portal = *As<IPortal>(world->GetWorldItemData(p));
@@ -301,7 +301,7 @@ TEST_F(Locks, APortalLeadsWhereItsOwnerSays) {
     EXPECT_EQ(portal.targetWorldID, "MEADOW");
     EXPECT_EQ(portal.targetEntryPointID, "Tutorial");
     EXPECT_EQ(portal.entryPointID, "Home");
-    EXPECT_TRUE(world->ValidatePortalEntry(p)) << "though no world may have that name";
+    EXPECT_TRUE(world->ValidatePortalEntry(p)) << "entry points may have this name, but worlds may not";
     for (const bool isLocked : {true, false}) {
         OpenPlaced(Screen::PortalMenuUI);
         EXPECT_EQ(Piece("Form/TARGET_WORLD/Value")->GetComponent<InputField>()->Text(), "MEADOW");

@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 
 namespace {
-// A window of 400 x 500, over rows that are 50 high.
+// A window of 400 x 500 over rows that are 50 high.
 class LongList : public testing::Test {
 protected:
     LongList() {
@@ -43,18 +43,18 @@ protected:
 };
 }  // namespace
 
-TEST_F(LongList, FillsWhatIsSeenFirstAndTheRestInTheNextFrames) {
+TEST_F(LongList, FillsTheVisibleRowsFirstAndTheRestLater) {
     Show(500, "friend");
     EXPECT_GE(filled, 10);
     EXPECT_LE(filled, 20);
     EXPECT_EQ(rows->Count(), 500);
-    EXPECT_EQ((*rows)[100]->GetComponent<Label>()->Text(), "friend 100") << "for whoever can't wait";
+    EXPECT_EQ((*rows)[100]->GetComponent<Label>()->Text(), "friend 100") << "filled when it is asked for";
     Frames(60);
     EXPECT_EQ(filled, 500) << "each once";
     EXPECT_NEAR(view->content->Height(), 500 * 50, 1);
 }
 
-TEST_F(LongList, KeepsItsPlaceWhileItIsFilledAnew) {
+TEST_F(LongList, KeepsItsPlaceWhileItIsRefilled) {
     Show(500, "friend");
     Frames(60);
     view->SetNormalizedPosition({0, 0.5f});
@@ -69,7 +69,7 @@ TEST_F(LongList, KeepsItsPlaceWhileItIsFilledAnew) {
     EXPECT_THAT(Seen(), testing::SizeIs(before.size()));
 }
 
-TEST_F(LongList, IsScrolledToARowThatIsNew) {
+TEST_F(LongList, CanScrollToANewRow) {
     Show(500, "friend");
     view->ScrollTo((*rows)[300]->rectangle);
     Frames(1);

@@ -1,5 +1,5 @@
-// An answer that is lost with its connection is waited for no longer: who comes back asks again, and gets what he would
-// have got at first.
+// Nothing waits any longer for an answer that was lost with its connection: players who come back can ask again, and
+// get what they would have got at first.
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/friends/Friends.h"
 #include "model/transport/BrindleTime.h"
@@ -14,7 +14,7 @@ protected:
         me->AddItemToInventory(InventoryKey(PotionMilk), 1);
         Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);  // or the title scene asks for the region
     }
-    // The last connection ends, whatever was under way; a new one leads to the same player.
+    // Ends the last connection, whatever was under way, and begins a new one for the same player.
     void ComeBack() {
         if (NetworkClient* client = ControllerHelper::networkClient) {
             client->DoHardReconnect(HardReconnectReason::ConnectionTimeout);

@@ -1,4 +1,4 @@
-// Machines and buyers on the screen: what they ask before they take something, and what the player has afterwards.
+// Screens of machines and buyers: what they ask before they take something, and what the player has afterwards.
 #include "base/Files.h"
 #include "client/audio/AudioManager.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -59,14 +59,14 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
         Give(first, 5);
         Give(second, 2);
         Show(screen);
-        for (const char* amount : {"7", "2"}) {  // all, and a single kind again
+        for (const char* amount : {"7", "2"}) {  // all, then a single kind again
             Press("Sale/All");
             EXPECT_EQ(Says("Sale/Amount"), amount);
         }
         Press("Items/List/Slot 2");
         Press("Sale/Slot");
         Choose(0);
-        EXPECT_THAT(Press("Sale/Sell"), testing::HasSubstr("How many")) << "nothing for nothing";
+        EXPECT_THAT(Press("Sale/Sell"), testing::HasSubstr("How many")) << "none were chosen";
         Yes();
         Press("Items/List/Slot 1");
         Press("Items/List/Slot 2");
@@ -99,7 +99,7 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
     }
 }
 
-TEST_F(Machines, WhatBringsNothingIsntSoldWithAllTheRest) {
+TEST_F(Machines, WorthlessItemsAreNotSoldWithTheRest) {
     Give(MiningGemTopazSmall, 2);
     Give(MiningGemOpalHuge, 5);
     Show(Screen::MiningGemstoneRecyclerUI);
@@ -107,7 +107,7 @@ TEST_F(Machines, WhatBringsNothingIsntSoldWithAllTheRest) {
     EXPECT_EQ(Says("Sale/Amount"), "2") << "trophies are made of opals";
 }
 
-TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
+TEST_F(Machines, DamagedToolsAreRepairedForAKit) {
     const InventoryKey pickaxe(WeaponPickaxeCrappy);
     Give(WeaponPickaxeCrappy, 1);
     Show(Screen::MiningPickaxeRepairingUI);
@@ -123,7 +123,7 @@ TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
     Refuse("MiningPickaxeRepairing");
     Give(WeaponPickaxeBasic);
     Back();
-    for (const BlockType wanted : {WeaponPickaxeBasic, WeaponPickaxeCrappy}) {  // from the inventory
+    for (const BlockType wanted : {WeaponPickaxeBasic, WeaponPickaxeCrappy}) {  // chosen in the inventory
         MiningPickaxeRepairingUI::initiallySelectedBlockType = wanted;
         Show(Screen::MiningPickaxeRepairingUI);
         EXPECT_EQ(Says("Chosen/Name"), TextManager::GetBlockTypeName(wanted));
@@ -170,9 +170,9 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
             Give(FishingRodBambooBasic);
             controller->player->ChangeWeapon(FishingRodBambooBasic);
             Hear(upgraded);
-            EXPECT_EQ(controller->player->GetTopArmBlockType(), None) << "it isn't in his hand any more";
+            EXPECT_EQ(controller->player->GetTopArmBlockType(), None) << "it is no longer in the hand";
         }
-        EXPECT_FALSE(IsAwake("PositiveButton")) << "it is still coming together";
+        EXPECT_FALSE(IsAwake("PositiveButton")) << "it is still being put together";
         Run(3);
         EXPECT_EQ(Yes(), "back to FishingRodUpgradeStationUI");
     }
@@ -293,13 +293,13 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
         me->inventorySlots = 1;
         Show(Screen::ConvertItemsUI);
         EXPECT_EQ(Yes(), count == 11 ? "opens BluePopupUI: Bag full" : "sends CI IK=ShardGreen, waits")
-            << "the last ones leave their slot";
+            << "using up the last ones frees their slot";
         LoadingScreenController::HideLoading();
         CloseAll();
     }
 }
 
-TEST_F(Machines, EachThingHasItsOwnRate) {
+TEST_F(Machines, EachConversionHasItsOwnRate) {
     Give(ShardGreen, 15);
     for (const int rate : {10, 3}) {
         ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), rate);
@@ -309,7 +309,7 @@ TEST_F(Machines, EachThingHasItsOwnRate) {
     }
 }
 
-TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
+TEST_F(Machines, ASpawnerKeepsItsChosenBlocksAndTheirShares) {
     Open(Screen::BlockSpawnerUI, CheckPointSpawner);
     Press("Form/Switch2/Value");
     Press("Form/Number3/Value/More");
@@ -323,7 +323,7 @@ TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
               "sends WIU x=1 PT=1, (1,0).possibleBlockTypes 419 > -, (1,0).blockTypesShuffleBagValue 2 > -, closes");
 }
 
-TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
+TEST_F(Machines, GravityChangesOnlyWhenAccepted) {
     Open(Screen::ItemGravityModifierUI, GravityModifier);
     const auto high = [] { return Shown().node->Find("Form/Window/Content/SELECT/Value")->Child(3); };
     Tap(high());
@@ -333,18 +333,18 @@ TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
     Tap(high());
     EXPECT_EQ(Yes(), "sends GModifier x=1 GMode=2, WorldGravityMode.GM 0 > 2, closes");
     EXPECT_EQ(world->gravityMode, GravityMode::High);
-    world->gravityMode = GravityMode::Low;  // as another world has it
+    world->gravityMode = GravityMode::Low;  // as in another world
     PlacedItemUI::Open(Screen::ItemGravityModifierUI, place);
     Happened();
     Yes();
     EXPECT_EQ(world->gravityMode, GravityMode::Low) << "it was only looked at";
 }
 
-TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
+TEST_F(Machines, ATrackCanBeTriedOutBeforeItIsKept) {
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->player->node->AddComponent<AudioManager>();
     ControllerHelper::audioManager = audio;
-    world->SetBlock(Stereos, {5, 0});  // with the last player the track goes
+    world->SetBlock(Stereos, {5, 0});  // without any stereo the music ends
     controller->PlayMusic(4);
     for (const bool isKept : {false, true, false}) {
         const int own = world->musicIndex;
@@ -360,8 +360,8 @@ TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
     }
 }
 
-// Whatever they make: it comes along while one looks, and stays inside until there is room for it.
-TEST_F(Machines, WhatIsInTheMakingIsSeenAndWaitsForRoom) {
+// Whatever they make: the screen shows its progress, and it stays inside until there is room for it.
+TEST_F(Machines, ProgressIsShownAndProductsWaitForRoom) {
     const struct {
         Screen screen;
         BlockType machine, makes;

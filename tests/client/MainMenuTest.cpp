@@ -62,12 +62,12 @@ protected:
         OutgoingMessages::Open(false);
         Input::Clear();
         ItemPacks::newItemPacks.clear();
-        RemoteTuningVariables::useFullTutorial = true;  // as it is built
+        RemoteTuningVariables::useFullTutorial = true;  // its initial value
         RemoteTuningVariables::showLoungeWorldInMainMenu = {};
         Settings::Device() = savedSettings;
     }
 
-    // One who has just finished the tutorial, on a device that knows the news and has never seen the menu.
+    // A player who has just finished the tutorial, on a device that knows the news and has never shown the menu.
     void NewPlayer() {
         Settings::Device() = savedSettings;
         Settings::Device().SetInt(ConfigData::updateInfoKey, MainMenuLogic::updateInfoVersion);
@@ -130,7 +130,7 @@ protected:
         return std::ranges::any_of(Piece("Popups").GetComponentsInChildren<Label>(),
                                    [&](const Label* label) { return Contains(label->Text(), text); });
     }
-    // The requests since the last question, each with the world that it names.
+    // The requests since the last call, each with the world that it names.
     static std::vector<std::string> Sent() {
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         std::vector<std::string> sent;
@@ -142,7 +142,7 @@ protected:
         }
         std::erase_if(sent, [](const std::string& id) {
             return id == "UFIPAT" || id == "BcsU" || id == "WREU";
-        });  // of every visit
+        });  // sent at every visit
         return sent;
     }
 
@@ -155,7 +155,7 @@ private:
 
 // --- The world's name
 
-TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
+TEST_F(MainMenu, InvalidWorldNamesAreExplainedAndNotSent) {
     Open();
     const std::pair<const char*, std::string> cases[] = {
         {"   ", ""},
@@ -176,7 +176,7 @@ TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
     }
 }
 
-TEST_F(MainMenu, ARefusedNameStaysInUseUntilItsFieldIsLeft) {
+TEST_F(MainMenu, TheFieldKeepsTheKeyboardAfterARefusedName) {
     Open();
     for (const char* button : {"", "Join"}) {
         SCOPED_TRACE(button);
@@ -193,7 +193,7 @@ TEST_F(MainMenu, ARefusedNameStaysInUseUntilItsFieldIsLeft) {
     }
 }
 
-TEST_F(MainMenu, TheServersAnswerLightsOneButton) {
+TEST_F(MainMenu, TheServersAnswerEnablesOneButton) {
     Open();
     const std::string error = Text("ERROR_FAILED_TO_LOAD_WORLD") + "!";
     const struct {
@@ -223,7 +223,7 @@ TEST_F(MainMenu, TheServersAnswerLightsOneButton) {
     EXPECT_THAT(Sent(), ElementsAre("MWli MEADOW")) << "after an error the same name is tried again";
 }
 
-TEST_F(MainMenu, ALateAnswerLightsNothingForAnotherName) {
+TEST_F(MainMenu, ALateAnswerDoesNotCountForAnotherName) {
     Open();
     for (const char* next : {"Meadows", "Meadow!", ""}) {
         Worlds().SetTypedName("Meadow");
@@ -233,7 +233,7 @@ TEST_F(MainMenu, ALateAnswerLightsNothingForAnotherName) {
     }
 }
 
-TEST_F(MainMenu, AButtonPressedBeforeTheAnswerLeadsOnWithIt) {
+TEST_F(MainMenu, AButtonPressedTooEarlyTakesEffectWithTheAnswer) {
     const struct {
         const char *button, *nextName;  // no button: Enter
         int count;                      // of the answer about the first name
@@ -258,7 +258,7 @@ TEST_F(MainMenu, AButtonPressedBeforeTheAnswerLeadsOnWithIt) {
     }
 }
 
-TEST_F(MainMenu, EscapeEndsTheTypingOrAPopupAndNotTheGame) {
+TEST_F(MainMenu, EscapeEndsTypingOrAPopupButNotTheGame) {
     Open();
     ASSERT_TRUE(InputField::Current());
     Press(Key::Escape);
@@ -285,7 +285,7 @@ TEST_F(MainMenu, AnotherWindowSizeKeepsTheTypedNameAndTheOpenPopup) {
     EXPECT_EQ(LoggedErrorCount(), errors);
 }
 
-TEST_F(MainMenu, APageThatIsMadeAnewTellsWhatBecameOfAMail) {
+TEST_F(MainMenu, ARebuiltPageStillReportsAFailedMail) {
     Open();
     Menu().ChangeToMenu(Screen::MainMenuPersonal);
     Settle();
@@ -304,7 +304,7 @@ TEST_F(MainMenu, APageThatIsMadeAnewTellsWhatBecameOfAMail) {
 
 // --- Into a world
 
-TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
+TEST_F(MainMenu, OnlyAffordableBiomesCanBeChosen) {
     Open();
     const std::pair<int, const char*> cases[] = {
         {4999, "TTjW MEADOW 0"}, {5000, "TTjW MEADOW 1"}, {24999, "TTjW MEADOW 3"}, {25000, "TTjW MEADOW 4"}};
@@ -312,12 +312,12 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
         player->gems = gems;
         ASSERT_TRUE(Menu().ShowWorldGenPopup("Meadow"));
         Settle();
-        Tap("BottomBar/MainMenuBottomBar/News");  // beside it
+        Tap("BottomBar/MainMenuBottomBar/News");  // outside the popup
         if (gems < 25000) Tap("Popups/WorldGenerationPopupUI/Biomes/Alien");
         for (int i = 0; i < 5; i++) Press(Key::Right);
         Press(Key::Enter);
         if (gems >= 5000) {
-            EXPECT_THAT(Sent(), testing::IsEmpty()) << "what costs something is asked first";
+            EXPECT_THAT(Sent(), testing::IsEmpty()) << "what costs something must be confirmed first";
             Settle();
             Tap("Popups/BluePopupUI/PositiveButton");
         }
@@ -326,7 +326,7 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
     }
 }
 
-TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
+TEST_F(MainMenu, ARefusalIsShownEvenWhileTheBiomesClose) {
     Open();
     Menu().ShowWorldGenPopup("Meadow");
     Settle();
@@ -337,7 +337,7 @@ TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
     EXPECT_TRUE(IsVeiled());
 }
 
-TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
+TEST_F(MainMenu, JoiningNeedsAValidNameAndTheWorldsPageAtRest) {
     Open();
     const auto join = [](const char* name) {
         Menu().ClickJoinWorldFromMainMenu(name);
@@ -409,7 +409,7 @@ TEST_F(MainMenu, EveryRefusalSaysWhyAndCanBeRead) {
 
 // --- Popups and their veil
 
-TEST_F(MainMenu, QuestionsWaitTheirTurnOverOneVeil) {
+TEST_F(MainMenu, QuestionsAppearOneAfterTheOther) {
     Open();
     std::string answers;
     const auto ask = [&](const char* topic, PopupEvent onYes) {
@@ -428,7 +428,7 @@ TEST_F(MainMenu, QuestionsWaitTheirTurnOverOneVeil) {
     EXPECT_FALSE(IsShown(Screen::BluePopupUI) || IsVeiled());
 }
 
-TEST_F(MainMenu, AQuestionOverAPopupLeavesThatOneUsableAndOverItsVeil) {
+TEST_F(MainMenu, APopupIsUsableAgainAfterAQuestionOverIt) {
     Open();
     Menu().ShowWorldGenPopup("Meadow");
     Settle();
@@ -436,7 +436,7 @@ TEST_F(MainMenu, AQuestionOverAPopupLeavesThatOneUsableAndOverItsVeil) {
     Settle();
     EXPECT_TRUE(PopupSays("Shown"));
     EXPECT_EQ(Piece("Popups/PopupsBlackVeil").SiblingIndex() + 1, Piece("Popups/BluePopupUI").SiblingIndex());
-    Press(Key::Escape);  // the upper one's
+    Press(Key::Escape);  // closes the upper one
     EXPECT_TRUE(IsShown(Screen::WorldGenerationPopupUI) && IsVeiled());
     Tap("Popups/WorldGenerationPopupUI/NegativeButton");
     EXPECT_FALSE(IsVeiled());
@@ -457,8 +457,8 @@ TEST(SceneObjectPool, GrowsAsNeededAndTakesEachPieceBackOnce) {
 
 // --- Prompts on arrival
 
-TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
-    // From the least pressing one up; each row adds a reason to those before it.
+TEST_F(MainMenu, OnlyTheMostUrgentPromptAppearsOnArrival) {
+    // From the least to the most urgent; each row adds a reason to those before it.
     const struct {
         std::function<void()> reason;
         std::string sent, says;
@@ -467,7 +467,7 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
         {[&] { player->nameChangeCounter = 0; }, "", "SET_YOUR_NAME"},
         {[&] { player->clanId = 1, player->clanMemberRank = ClanMemberRank::Member; }, "CGemB", ""},
         {[&] { player->IncreaseVipTime(1); }, "DailyBonusGiveAway", ""},
-        {[&] { player->tutorialState = TutorialState::TutorialPhase4; }, "", ""},  // Its own page veils the menu.
+        {[&] { player->tutorialState = TutorialState::TutorialPhase4; }, "", ""},  // its own page covers the menu
     };
     for (std::size_t last = 0; last < std::size(cases); last++) {
         SCOPED_TRACE(last);
@@ -484,7 +484,7 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
     }
 }
 
-TEST_F(MainMenu, TheDaysGemsAreWaitedForAndANoticePutsThemOffOnce) {
+TEST_F(MainMenu, DailyGemsAreClaimedUnlessANoticeComesFirst) {
     player->IncreaseVipTime(1);
     MainMenuLogic::DisableInfoPopupsThisTime();
     Open();
@@ -500,7 +500,7 @@ TEST_F(MainMenu, TheDaysGemsAreWaitedForAndANoticePutsThemOffOnce) {
     EXPECT_THAT(Sent(), IsEmpty());
 }
 
-TEST_F(MainMenu, TheClansGemsFollowThoseOfVIPs) {
+TEST_F(MainMenu, ClanGemsComeAfterVIPGems) {
     player->IncreaseVipTime(1);
     player->clanId = 1, player->clanMemberRank = ClanMemberRank::Member;
     Open();
@@ -515,7 +515,7 @@ TEST_F(MainMenu, TheClansGemsFollowThoseOfVIPs) {
     EXPECT_TRUE(IsShown(Screen::SimpleBluePopupUI));
 }
 
-TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOnUntilItEnds) {
+TEST_F(MainMenu, PlayersAreRemindedOfAnOfferAtTheSecondVisit) {
     constexpr auto wings = LimitedOfferType::StarterWingsBundle;
     for (const int daysLeft : {2, -1}) {
         SCOPED_TRACE(daysLeft);
@@ -527,11 +527,11 @@ TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOnUntilItEnds) {
             EXPECT_EQ(Join(Sent(), ", "), sent);
             EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
         }
-        EXPECT_EQ(player->GetLimitedOfferForShopTopArea() == wings, daysLeft > 0) << "in the shop's front";
+        EXPECT_EQ(player->GetLimitedOfferForShopTopArea() == wings, daysLeft > 0) << "at the top of the shop";
     }
 }
 
-TEST_F(MainMenu, WhatIsNewIsToldOnceAndAfterTheFirstVisitOfNewcomers) {
+TEST_F(MainMenu, NewsIsShownOnceButNotAtANewcomersFirstVisit) {
     for (const bool isNewcomer : {true, false}) {
         Settings::Device().SetInt(ConfigData::updateInfoKey, 0);
         MainMenuLogic::mainMenuVisitTimesThisSession = 0;
@@ -543,7 +543,7 @@ TEST_F(MainMenu, WhatIsNewIsToldOnceAndAfterTheFirstVisitOfNewcomers) {
     }
 }
 
-TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
+TEST_F(MainMenu, AnEmailAddressIsRequestedOnceAtSomeLevels) {
     player->nameChangeCounter = 1;
     StaticPlayer::email.clear();
     for (const auto& [level, asks] : {std::pair{3, true}, {6, true}, {6, false}, {7, false}, {10, true}}) {
@@ -557,13 +557,13 @@ TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
     EXPECT_FALSE(IsVeiled());
 }
 
-TEST_F(MainMenu, ARatingIsAskedForAtGrowingIntervalsUntilTheThirdNo) {
+TEST_F(MainMenu, ARatingIsRequestedAtGrowingIntervalsUntilTheThirdRefusal) {
     const DateTime made = DateTime::FromDate(2024, 1, 1);
     DateTime now = made;
     for (const auto& [days, decline] : {std::pair{3, "NOT_NOW"}, {7, "NOT_NOW"}, {12, "NO_THANKS"}}) {
         SCOPED_TRACE(days);
         now = now.AddDays(days);
-        EXPECT_FALSE(RatingRequest::IsDue(now, made)) << "the starts count anew";
+        EXPECT_FALSE(RatingRequest::IsDue(now, made)) << "starts are counted afresh";
         Settings::Device().SetInt("StartupCount", 30);
         EXPECT_FALSE(RatingRequest::IsDue(now.AddSeconds(-1), made));
         EXPECT_TRUE(RatingRequest::IsDue(now, made));
@@ -580,7 +580,7 @@ TEST_F(MainMenu, ARatingIsAskedForAtGrowingIntervalsUntilTheThirdNo) {
     EXPECT_FALSE(RatingRequest::IsDue(now, made));
 }
 
-TEST_F(MainMenu, TheTutorialLeavesOnlyTheWayToANewWorld) {
+TEST_F(MainMenu, TheTutorialAllowsOnlyANewWorld) {
     RemoteTuningVariables::useFullTutorial = true;
     player->tutorialState = TutorialState::TutorialPhase4;
     Open();
@@ -594,7 +594,7 @@ TEST_F(MainMenu, TheTutorialLeavesOnlyTheWayToANewWorld) {
 
 // --- Pages and tabs
 
-TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
+TEST_F(MainMenu, TabsOpenTheirPageAndLoseTheirBadge) {
     player->currentNewsVersion = 3;
     ItemPacks::newItemPacks["Blocks"] = {"Castle"};
     Open();
@@ -628,7 +628,7 @@ TEST_F(MainMenu, AMailForAForgottenPasswordNeedsAnAddress) {
     EXPECT_TRUE(PopupSays(Text("EMAIL_NOT_VALID")));
 }
 
-TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {
+TEST_F(MainMenu, TheBackButtonWorksOnceASecond) {
     Open();
     for (const Screen reached : {Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuHelp}) {
         Menu().ChangeToMenu(Screen::MainMenuWorldsSubMenuHelp);
@@ -644,7 +644,7 @@ TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {
     EXPECT_FALSE(Piece("BackButton").IsActive());
 }
 
-TEST_F(MainMenu, TheLoungeMovesThePlanetsTogether) {
+TEST_F(MainMenu, PlanetsMakeRoomForTheLounge) {
     for (const bool withLounge : {false, true}) {
         RemoteTuningVariables::showLoungeWorldInMainMenu.fill(withLounge);
         Open();
@@ -683,7 +683,7 @@ TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
     ASSERT_TRUE(IsShown(Screen::MainMenuWorldsSubMenuEvents));
     const std::string list = "ContentArea/MainMenuWorldsSubMenuEvents/";
     const Node* rows = Piece(list + "List/Row 1").Parent();
-    for (std::size_t i = 0; i < rows->Children().size(); i++) {  // also those that one has to scroll to
+    for (std::size_t i = 0; i < rows->Children().size(); i++) {  // including those out of sight
         Node* row = rows->Children()[i].get();
         if (!row->IsActive()) continue;
         row->GetComponent<Button>()->clicked.Call();
@@ -708,7 +708,7 @@ TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
     StaticPlayer::currentWorldRandomEventEndTimes.clear();
 }
 
-// What was read before it began, or the last time, is new when it begins.
+// An event is new again when it begins, even if it was read before that, or the last time.
 TEST(EventNews, AreReadOncePerEvent) {
     const ListedEvent summer{.event = WorldRandomEventType::Summer},
         cup{.occasion = WorldFakeRandomEventType::FishingTournament};

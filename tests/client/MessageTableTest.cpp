@@ -54,11 +54,12 @@ TEST(MessageTable, HandlesWhatTheServerSends) {
         for (const std::string& id : ids)
             if (known.erase(id) == 0) unheard.push_back(id);
     EXPECT_THAT(known, testing::IsEmpty()) << "the server never sends these";
-    // No screen waits for the first two; nobody draws from the other's discarded cards, nor asks for more of a pack.
+    // No screen waits for the first two, nobody draws from the opponent's discarded cards, and no client asks for more
+    // of a pack.
     EXPECT_THAT(unheard, testing::UnorderedElementsAre("YT", "IFW", "MpMCDfodC", "GiveItemPackExtraItems"));
 }
 
-// What clients wait for in vain is a promise that nobody keeps.
+// Whatever clients wait for must be sent by somebody.
 TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
     const std::pair<const char*, const char*> neverSent[] = {
         {"it is one server, and no other has the player's world", "OoIP OoIPC DR"},
@@ -76,7 +77,7 @@ TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
         if (!id.starts_with("test")) waiting.insert(id);
     ForEachSource([&](const std::string& file, const std::string& text) {
         if (!file.starts_with("localserver/") && !file.starts_with("model/requests/")) return;
-        if (file.ends_with("Requests.cpp")) return;  // what clients say
+        if (file.ends_with("Requests.cpp")) return;  // what clients send
         std::erase_if(waiting, [&](const std::string& id) { return text.find('"' + id + '"') != std::string::npos; });
     });
     std::set<std::string> explained;
@@ -85,7 +86,7 @@ TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
     EXPECT_THAT(waiting, testing::IsSubsetOf(explained));
 }
 
-TEST(MessageTable, OneBadMessageLeavesTheOthersAlone) {
+TEST(MessageTable, OneBadMessageDoesNotAffectTheOthers) {
     const BSONObject a = Saying("test", "a"), b = Saying("test", "b");
     EXPECT_EQ(Handle({{"m0", a}, {"m1", b}, {"m2", b}}, 2), "ab");
     EXPECT_EQ(Handle({{"m0", a}, {"m2", b}}, 3), "ab");

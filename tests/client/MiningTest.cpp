@@ -1,5 +1,5 @@
-// The mines: a run and what it has brought, and the wheel in their hall, whose prize is the player's as soon as the
-// server has named it.
+// The mines: a run and its loot, and the wheel in their hall, whose prize belongs to the player as soon as the server
+// has named it.
 #include "client/ui/hud/BattleNotices.h"
 #include "engine/ui/Canvas.h"
 #include "features/mining/Mining.h"
@@ -81,16 +81,16 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     for (const char* button : {"BottomGroup/SpinButton", "BottomGroup/BackButton", "BottomGroup/BuyCoins"})
         TapOn(button);
     Press(Key::Escape);
-    EXPECT_EQ(Top(), Screen::MiningRouletteUI) << "it turns";
+    EXPECT_EQ(Top(), Screen::MiningRouletteUI) << "it is turning";
     EXPECT_EQ(Sent(), "");
     Answer({});
     EXPECT_EQ(Changes(), "ConsumableMiningToken 1 > 2");
     Answer({});
-    EXPECT_EQ(Changes(), "") << "once";
+    EXPECT_EQ(Changes(), "") << "only once";
     Run(0.5f);
     EXPECT_NE(Top(), Screen::MiningRouletteUI);
     Press(Key::Escape);
-    EXPECT_EQ(Top(), Screen::GameplayUI) << "the wheel has gone with its error";
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "the wheel has closed with its error";
 
     // The next turn, and what it brings.
     Open();
@@ -108,12 +108,12 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     Answer({});
 }
 
-TEST_F(WheelOfTheMines, WaitsForASilentServerOnlySoLong) {
+TEST_F(WheelOfTheMines, GivesUpWaitingForASilentServer) {
     for (const bool isLeft : {true, false}) {
         Open();
         TapOn("BottomGroup/SpinButton");
         EXPECT_THAT(Sent(), HasSubstr("ID='SMiningR'"));
-        if (isLeft)  // as by a death
+        if (isLeft)  // as after a death
             ControllerHelper::rootUI->Close(Screen::MiningRouletteUI), Run(1);
         else
             Run(22);
@@ -128,10 +128,10 @@ TEST_F(WheelOfTheMines, WaitsForASilentServerOnlySoLong) {
     me->inventorySlots = int(me->inventory.Slots().size());
     Open();
     TapOn("BottomGroup/SpinButton");
-    EXPECT_EQ(Sent(), "") << "the prize would find no place";
+    EXPECT_EQ(Sent(), "") << "there would be no room for the prize";
 }
 
-TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {
+TEST_F(WheelOfTheMines, SellsCoinsToPlayersWithoutAny) {
     me->RemoveItemsFromInventory(coin, 2);
     Changes();
     for (const bool isDone : {false, true}) {
@@ -150,7 +150,7 @@ TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {
         }
         CloseAll();
     }
-    // Neither who has too few gems nor who has no room for them asks the server.
+    // With too few gems, or without room for the coins, nothing is requested.
     for (const bool isPoor : {true, false}) {
         me->inventory.Set(coin, isPoor ? 0 : 999);
         me->gems = isPoor ? MiningTokens::price - 1 : 10'000;
@@ -162,7 +162,7 @@ TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {
     }
 }
 
-TEST_F(WheelOfTheMines, ItsPrizesAreListedByStarsInACircle) {
+TEST_F(WheelOfTheMines, ListsItsPrizesByStars) {
     Open();
     TapOn("PrizeInfo/Levels/Level 3");
     ASSERT_EQ(Top(), Screen::MiningRoulettePrizeListUI);
@@ -219,7 +219,7 @@ TEST_F(MineRun, ItsExitPaysAndShowsWhatWasFound) {
     EXPECT_THAT(Says("Middle/Exit/Experience/Amount"), HasSubstr("+250"));
 }
 
-TEST_F(MineRun, WhoFallsKeepsTheLootAndMissesTheExit) {
+TEST_F(MineRun, PlayersWhoDieKeepTheLootWithoutTheExitsReward) {
     Tell(3, [](Message& news) { news.Add("TID", "ben"); });
     Run(1);
     EXPECT_FALSE(Runs::IsShowingResults());
@@ -233,7 +233,7 @@ TEST_F(MineRun, WhoFallsKeepsTheLootAndMissesTheExit) {
     EXPECT_FALSE(IsSeen("Middle/Fallen"));
 }
 
-TEST_F(MineRun, ALightThatIsOutIsOutOnANewDisplay) {
+TEST_F(MineRun, ABurntOutLightStaysOutOnANewDisplay) {
     world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::GeneratedMine);
     controller->ChangeLighting(LightingType::Mining);
     ControllerHelper::rootUI->InitLightCrystalTimeStartCooldown();

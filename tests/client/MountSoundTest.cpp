@@ -1,4 +1,4 @@
-// What sounds for as long as it runs: engines, hives, warning lights.
+// Sounds that last for as long as their source runs: engines, hives, warning lights.
 #include "AvatarStage.h"
 #include "base/Files.h"
 #include "client/audio/AudioManager.h"
@@ -57,7 +57,7 @@ TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
         }
 }
 
-TEST_F(AvatarStage, TheSawOfARaceIsAsLoudAllAlongTheTrack) {
+TEST_F(AvatarStage, TheSawOfARaceIsEquallyLoudAllAlongTheTrack) {
     Build({"@   ", "####"});
     Sounds::SetFolder(AssetPath("audio"));
     ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();

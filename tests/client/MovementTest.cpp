@@ -7,7 +7,7 @@ using enum UIActionButtonName;
 
 class Movement : public AvatarStage {
 protected:
-    // How many tiles high a jump carries whose button is held for so long.
+    // The height of a jump in tiles when the button is held for this long.
     float JumpHeight(float held) {
         const float ground = Place().y;
         float top = ground;
@@ -50,11 +50,11 @@ TEST_F(Movement, RunsAndStopsFlushWithAWall) {
         Run(0.5f);
         player->OnButtonUp(MoveLeftButton);
         Run(1);
-        EXPECT_EQ(player->velocity.x, 0);  // seats take in only who stands quite still
+        EXPECT_EQ(player->velocity.x, 0);  // seats take only players who stand quite still
     }
 }
 
-TEST_F(Movement, AFanCarriesAsFarAtBothFrameRates) {
+TEST_F(Movement, AFanCarriesEquallyFarAtBothFrameRates) {
     float ways[2];
     for (const FPSSetting rate : {FPSSetting::FPS30, FPSSetting::FPS60}) {
         UseFrameRate(rate);
@@ -91,7 +91,7 @@ TEST_F(Movement, AGrazedCeilingDoesNotEndTheJump) {
     EXPECT_LT(heightFrom(0.12f), 1.2f);
 }
 
-// The nudge around a corner is for that corner: under a whole ceiling the next jump goes straight up.
+// The nudge around a corner is only for that corner: under a full ceiling the next jump goes straight up.
 TEST_F(Movement, ANudgeDoesNotOutliveItsCorner) {
     Build({"      ", "#     ", "      ", " @    ", "######"});
     CharacterController2D& body = *player->playerCharacterController2D;
@@ -105,7 +105,7 @@ TEST_F(Movement, ANudgeDoesNotOutliveItsCorner) {
     EXPECT_EQ(nudgeAt(0.06f), 0);
 }
 
-TEST_F(Movement, AHeightBelowZeroIsNoJump) {
+TEST_F(Movement, ANegativeHeightIsNoJump) {
     Build({"     ", "  @  ", "#####"});
     const Vector2 place = Place();
     player->ActivateForcedDirectionBounceByAIEnemy(1, 1, -1);
@@ -113,7 +113,7 @@ TEST_F(Movement, AHeightBelowZeroIsNoJump) {
     EXPECT_NEAR(Distance(Place(), place), 0, 1e-4f);
 }
 
-TEST_F(Movement, APressWaitsForAStepThatRunsToItsEndAndCountsOnce) {
+TEST_F(Movement, APressWaitsForTheNextFullStepAndCountsOnce) {
     Build({"     ", "     ", "  @  ", "#####"});
     player->OnButtonDown(JumpButton);
     player->OnButtonUp(JumpButton);

@@ -1,4 +1,5 @@
-// What the code knows as special has the pictures for it: otherwise it stands still, or dark, and nobody notices.
+// Whatever the code treats as special has the pictures for it: otherwise it would stand still, or stay dark, and nobody
+// would notice.
 #include <gtest/gtest.h>
 
 #include "client/looks/WearableAnimationStorage.h"
@@ -42,7 +43,7 @@ bool IsInStep(BlockType type) {
 bool HasOwnMode(BlockType type) {
     return std::ranges::any_of(MovingTiles::ownModes, [type](const auto& mode) { return mode.first.Contains(type); });
 }
-// Traps whose light is told in its own way.
+// Traps with a light pattern of their own.
 bool Lights(BlockType type) {
     constexpr int frames = 14;
     const TrapCycle usual(SpikeTrap, frames), own(type, frames);
@@ -98,7 +99,7 @@ TEST_F(MovingTilesTest, HaveThePicturesForWhatTheyDo) {
     }
 }
 
-TEST_F(MovingTilesTest, WornThingsMoveInSlotsThatTheyTake) {
+TEST_F(MovingTilesTest, WornItemsAreAnimatedOnlyInTheirOwnSlots) {
     const auto& worn = WearableAnimationStorage::Get();
     int found = 0;
     for (int i = 1; i < blockTypeCount; i++)

@@ -1,4 +1,4 @@
-// What stands over the avatars' heads.
+// The tags over the avatars' heads.
 #include "client/avatar/NameTags.h"
 #include "engine/text/TextLabel.h"
 #include "model/items/Locks.h"
@@ -23,7 +23,7 @@ protected:
     static std::string TagOf(const char* id) { return LabelOf(id).text.Text(); }
     static void Say(const Message& message) { Hear(message.Document()); }
 
-    // The world's lock, with the rights that it gives.
+    // The world's lock, with the rights that it grants.
     void Lock(const std::string& owner, std::vector<std::string> full, std::vector<std::string> minor) {
         auto lock = std::make_shared<ILockWorld>();
         lock->playerWhoOwnsLockId = owner;
@@ -34,7 +34,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(NameTags, TellRightsFlagNameClanAndStatus) {
+TEST_F(NameTags, ShowRightsFlagNameClanAndStatus) {
     Meet("ann", 246);
     EXPECT_EQ(TagOf("ann"), R"(<sprite="FlagAtlas" name="246">ann)");
     ControllerHelper::playerNamesManager->UpdatePlayerEntryClanValues(
@@ -45,7 +45,7 @@ TEST_F(NameTags, TellRightsFlagNameClanAndStatus) {
     EXPECT_EQ(TagOf("ann"),
               "<sprite=\"FlagAtlas\" name=\"rown\"><sprite=\"FlagAtlas\" name=\"246\">ann<#56C6F4> [XY]\n"
               "<sprite=\"FlagAtlas\" anim=\"typing_1,typing_4,3\">");
-    Say(Message("PSicU").Add("U", "ann").Add("SIc", 5));  // there is no such one
+    Say(Message("PSicU").Add("U", "ann").Add("SIc", 5));  // there is no such status
     Say(Message("PSicU").Add("U", "ann").Add("SIc", 0));
     ControllerHelper::playerNamesManager->UpdatePlayerEntryClanValues("ann", Message("CPIU").Add("CmR", 0).Document());
     EXPECT_EQ(TagOf("ann"), R"(<sprite="FlagAtlas" name="246">ann)");
@@ -62,7 +62,7 @@ TEST_F(NameTags, FollowTheWorldsLock) {
     for (const char* id : {"ann", "ben", "cid"}) EXPECT_EQ(TagOf(id), id);
 }
 
-TEST_F(NameTags, OnlyWhoBecomesAVIPTellsTheOthers) {
+TEST_F(NameTags, OnlyTheNewVIPTellsTheOthers) {
     Meet("ann");
     EXPECT_EQ(LabelOf("ann").color, Color::white);
     Say(Message("VIPEndTimeChanged").Add("U", "ann"));

@@ -1,4 +1,4 @@
-// Another window size makes the display anew. Whatever it showed is there again, without being named here.
+// A new window size rebuilds the display. Whatever it showed must be there again, without being listed here.
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "engine/ui/Canvas.h"
 #include "features/friends/Friends.h"
@@ -10,7 +10,7 @@
 namespace {
 class NewDisplay : public RoomStage {
 protected:
-    static std::string Display() {  // whatever lies over whatever
+    static std::string Display() {  // sorted, as layers don't matter
         std::vector<std::string> pieces = Split(::Shown(*RootUI::GetParentForMenus()), '\n');
         std::ranges::sort(pieces);
         return Join(pieces, "\n");
@@ -64,11 +64,11 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
     }
     Sent();
     Run(10);
-    EXPECT_THAT(Sent(), testing::HasSubstr("TradeCommand='CT'")) << "ten seconds after he has asked";
+    EXPECT_THAT(Sent(), testing::HasSubstr("TradeCommand='CT'")) << "ten seconds after the request";
     NetworkPlayers::ResetOtherPlayers();
 }
 
-TEST_F(NewDisplay, TakesBackABlockThatHasRunOut) {
+TEST_F(NewDisplay, PutsABlockBackInTheBeltAfterItRanOut) {
     EnterRoom();
     me->AddItemToInventory(soil, 1);
     hud->inventoryControl->SelectFromInventory(soil, true);
@@ -79,7 +79,7 @@ TEST_F(NewDisplay, TakesBackABlockThatHasRunOut) {
     EXPECT_EQ(me->GetBeltItem(), soil);
 }
 
-TEST_F(NewDisplay, MayBeMadeAnewInItsFirstFrame) {
+TEST_F(NewDisplay, CanBeRebuiltInItsFirstFrame) {
     EnterRoom();
     const UIDrawerVisibilityState place = hud->inventoryControl->GetVisibilityState();
     RootUI::GetParentForMenus()->GetComponent<Canvas>()->resized.Call(Window::Size());
@@ -88,7 +88,7 @@ TEST_F(NewDisplay, MayBeMadeAnewInItsFirstFrame) {
     EXPECT_EQ(ControllerHelper::gameplayUI->inventoryControl->GetVisibilityState(), place);
 }
 
-TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
+TEST_F(NewDisplay, ReleasesWhatAFingerHeldInTheOldOne) {
     EnterRoom();
     const Vector2 finger = hud->leftMoveButton->GetRectangle()->OnScreen().Center();
     Input::PutTouch(0, Input::Phase::Began, finger);
@@ -100,12 +100,12 @@ TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
     EXPECT_FALSE(controller->player->leftButton);
 }
 
-TEST_F(NewDisplay, GoesOnWithWhatTheOldOneHadBegun) {
+TEST_F(NewDisplay, ContinuesWhatTheOldOneHadBegun) {
     EnterRoom();
     hud->GetAchievementNotification()->ShowWhenPossible("Done", "ui/hud/LevelUp", {});
     ControllerHelper::worldButtonsUI->GoToMainMenu(2);
     MakeAnew();
-    EXPECT_THAT(Display(), testing::HasSubstr("Done")) << "it was just coming out";
+    EXPECT_THAT(Display(), testing::HasSubstr("Done")) << "it was just appearing";
     Run(15);
     EXPECT_THAT(::Sent(), testing::AllOf(testing::HasSubstr("ID='LW'"), testing::HasSubstr("ID='GFLi'")));
 }

@@ -1,5 +1,6 @@
-// A screen shows what it opens for, whatever it showed before: nothing is left of the last pet, prize or pack. Each is
-// opened for several things, first in a screen just made, and then for one after the other in the same.
+// A screen shows what it was opened for, whatever it showed before: nothing remains of the last pet, prize or pack.
+// Each screen is opened for several things, first newly made each time, and then for one after the other without being
+// rebuilt.
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -39,7 +40,7 @@ void Rise() {
 void TellStory(const char* giver) { QuestGiverUI::questGiver = QuestGivers::GetQuestGiver(giver); }
 void Explain(BlockType item) { ItemInfoUI::SetItemInfoValues(InventoryKey(item), false, 0); }
 
-// Beside the samples, which show one thing of a kind, others that lack what those have.
+// Besides the samples, which show one thing of a kind, these lack some of what those have.
 const std::pair<Screen, Tell> others[] = {
     {Screen::AdminToolsBanAndWarningInfoUI,
      [] {
@@ -78,7 +79,7 @@ const std::pair<Screen, Tell> others[] = {
     {Screen::WorldHologramUI, ListWorlds<FavouriteWorldsProp>},
 };
 
-// What stands beside the avatar, as it was bought.
+// Opens the item next to the avatar in the state in which it was bought.
 Screen ofPlaced;
 void OpenAsNew() {
     World& world = *ControllerHelper::worldController->world;
@@ -89,14 +90,14 @@ void OpenAsNew() {
     PlacedItemUI::Open(ofPlaced, p);
 }
 
-// They remember on purpose.
+// These remember on purpose.
 constexpr Screen remember[] = {Screen::FFMUI,           // the dish that was chosen last
                                Screen::PlayerListsUI};  // how many friends there are
 
 class NextSubject : public RoomStage {
 protected:
     NextSubject() {
-        EnterRoom(480, 270);  // small pictures are drawn soon
+        EnterRoom(480, 270);  // small pictures are drawn quickly
         record = SimpleBSON::Dump(me->GetAsBSON()).value();
     }
     static void Wait() {
@@ -115,7 +116,7 @@ protected:
             for (auto* list : shown.GetComponentsInChildren<ScrollView>()) {
                 look += fmt::format("{} at {:.1f} {:.1f}\n", list->node->name, list->NormalizedPosition().x,
                                     list->NormalizedPosition().y);
-                list->SetNormalizedPosition({1, 0});  // who looks further down
+                list->SetNormalizedPosition({1, 0});  // the player looks further down
             }
         }
         LoadingScreenController::HideLoading();
@@ -136,7 +137,7 @@ TEST_F(NextSubject, DISABLED_IsShownAsIfItWereTheFirst) {
         for (const auto& [of, tell] : others)
             if (of == screen) subjects.push_back(tell);
         ofPlaced = screen;
-        if (!subjects.empty() && screen != Screen::ItemTimerUI &&  // that is about wires
+        if (!subjects.empty() && screen != Screen::ItemTimerUI &&  // that one is about wires
             dynamic_cast<PlacedItemUI*>(ControllerHelper::rootUI->GenerateMenu(screen)))
             subjects.push_back(OpenAsNew);
         if (subjects.size() < 2 || std::ranges::count(remember, screen) > 0) continue;

@@ -1,4 +1,4 @@
-// What was chosen, typed or leafed to at the last visit isn't there at the next.
+// What was chosen, typed or turned to at the last visit is gone at the next.
 #include "app/script/ScreenSample.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/Rows.h"
@@ -12,7 +12,7 @@
 
 using enum BlockType;
 
-TEST_F(HudStage, TheNextVisitBeginsAnew) {
+TEST_F(HudStage, ScreensStartAfreshAtTheNextVisit) {
     Enter();
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
     const struct {
@@ -72,7 +72,7 @@ TEST_F(HudStage, AnotherListOfWorldsBeginsOnItsFirstPage) {
     EXPECT_THAT(Sent(), testing::HasSubstr("Idx=0"));
 }
 
-TEST_F(HudStage, AShutPortalForgetsWhereItLed) {
+TEST_F(HudStage, AClosedPortalForgetsItsTarget) {
     Enter();
     const Vector2i p = here + Vector2i{1, 0};
     world->SetBlock(None, p);

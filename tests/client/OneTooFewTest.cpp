@@ -1,5 +1,5 @@
-// Who has exactly what something takes gets it, and the screen shows what is left. With one less of anything the button
-// doesn't even ask: what can be pressed, the server grants.
+// Players who have exactly what something costs get it, and the screen shows what is left. With one less of anything
+// the button doesn't even ask: whatever can be pressed is granted by the server.
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
@@ -16,7 +16,7 @@ using enum BlockType;
 namespace {
 struct Wish {
     Screen screen;
-    BlockType machine;  // beside the player
+    BlockType machine;  // next to the player
     const char *choice, *button;
     std::vector<RequiredItem> items;
     int gems = 0, level = 1;
@@ -65,11 +65,11 @@ protected:
         EXPECT_EQ(Difference(RecordOf(AtServer()), RecordOf(*me)), "") << "server and client";
         Run(0.7f);
         CloseAllBut(wish.screen);
-        if (isGranted && wish.screen != Screen::ItemReplicatorUI) {  // that keeps its order while one looks at it
+        if (isGranted && wish.screen != Screen::ItemReplicatorUI) {  // it keeps its order while it is open
             const std::string look = Shown(*Menu(wish.screen).node);
             Menu(wish.screen).DoVisualRefresh();
             Run(0.1f);
-            EXPECT_EQ(Difference(look, Shown(*Menu(wish.screen).node)), "") << "opened anew";
+            EXPECT_EQ(Difference(look, Shown(*Menu(wish.screen).node)), "") << "after a refresh";
         }
         CloseAllBut(Screen::GameplayUI);
         return isGranted ? "granted" : hasAsked ? "refused" : "not asked for";
@@ -77,7 +77,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(OneTooFew, IsKnownToTheButtonAsToTheServer) {
+TEST_F(OneTooFew, IsRefusedByTheButtonAsByTheServer) {
     Enter();
     Connect();
     const auto& [food, dish] = *FamiliarFoodDatas::familiarFoods.begin();

@@ -1,4 +1,4 @@
-// Others come, do things and go, as the server tells it.
+// Other players come, do things and go, as the server reports.
 #include "client/looks/AnimatorBrindle.h"
 #include "model/config/rules/WornItems.h"
 #include "model/requests/Message.h"
@@ -26,7 +26,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
+TEST_F(OtherPlayers, ReusedAvatarsKeepNothingOfTheirLastPlayer) {
     for (const char* id : {"ann", "ben", "ann", "me"}) Hear(Portrait(id));
     EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 2);
     Player* first = AvatarOf("ann");
@@ -51,7 +51,7 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("cid"), there);
 }
 
-TEST_F(OtherPlayers, WhoStandOnOneSpotAreSeenSideBySideUntilOneGoes) {
+TEST_F(OtherPlayers, AvatarsOnOneSpotAreDrawnSideBySide) {
     for (const char* id : {"ann", "ben", "cid"}) Hear(Portrait(id));
     const auto asideOf = [](const char* id) { return AvatarOf(id)->wrapper->LocalPosition().x; };
     const float place = AvatarOf("ben")->node->Position().x;
@@ -65,7 +65,7 @@ TEST_F(OtherPlayers, WhoStandOnOneSpotAreSeenSideBySideUntilOneGoes) {
     EXPECT_EQ(asideOf("ben"), 0);
 }
 
-TEST_F(OtherPlayers, WhoFallsDoesNotTurnBackInTheAirWhenNoNewsCome) {
+TEST_F(OtherPlayers, AFallingAvatarDoesNotRiseWithoutNews) {
     Hear(Portrait("ann"));
     const Vector2 ground = AvatarOf("ann")->node->Position().XY();
     for (const double height : {1.2, 1.1}) {
@@ -96,7 +96,7 @@ TEST_F(OtherPlayers, AreSeenAsleepUntilTheyWake) {
     }
 }
 
-TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
+TEST_F(OtherPlayers, AnUnreadableRecordCreatesNoAvatar) {
     const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
                                                        {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};
     for (const auto& [key, value] : flaws) {
@@ -110,7 +110,7 @@ TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
     EXPECT_EQ(avatars, 1);
 }
 
-TEST_F(OtherPlayers, WhatIsOutOfRangeCountsAsNothing) {
+TEST_F(OtherPlayers, ValuesOutOfRangeAreIgnored) {
     BSONObject portrait = Portrait("ann");
     for (const char* key : {"a", "d", "skin", "skinBO", "faceAnim", "familiar", "pAS", "playerCostumeType"})
         portrait.Set(key, 99999);
@@ -128,8 +128,8 @@ TEST_F(OtherPlayers, WhatIsOutOfRangeCountsAsNothing) {
     }
 }
 
-// The portal at the other end may be gone by the time that he arrives.
-TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
+// The portal at the other end may be gone by the time the player arrives.
+TEST_F(OtherPlayers, AvatarsReappearWhereverTheyLeaveAPortal) {
     Put(Portal, there);
     Hear(Portrait("ann"));
     Hear(Message("PAoP").Add("U", "ann").Add(there));
@@ -141,7 +141,7 @@ TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), here);
 }
 
-TEST_F(OtherPlayers, OpenTheDoorsThatOnlyVIPsMayPass) {
+TEST_F(OtherPlayers, OpenVIPDoorsOnlyAsVIPs) {
     world->SetBlock(LockWorld, here + Vector2i{0, 4}, LayerType::Block, {"owner", "OWNER"});
     Put(DoorLevelVIP, there);
     for (const bool isVIP : {false, true}) {
@@ -166,7 +166,7 @@ TEST_F(OtherPlayers, KeepADoorOpenUntilTheLastOneHasLeft) {
     EXPECT_FALSE(world->GetWorldItemData(there)->isAnimationOn);
 }
 
-TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
+TEST_F(OtherPlayers, UndercoverStaffLookLikeAnybodyElse) {
     BSONObject portrait = Portrait("ann");
     portrait.Set("pAS", int(AdminStatus::Admin));
     portrait.Set("AdminSetUndercoverModeValue", true);
@@ -194,7 +194,7 @@ TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
     EXPECT_EQ(std::tuple(record.playerAdminStatus, record.clanTag), std::tuple(AdminStatus::None, ""));
 }
 
-TEST_F(OtherPlayers, ABatOnlySaysWhatItKnows) {
+TEST_F(OtherPlayers, AnInsultingBatSaysNothingForAnUnknownNumber) {
     EXPECT_NE(ConfigData::GetRandomHitText(WeaponInsultingBat, 0), "");
     EXPECT_EQ(ConfigData::GetRandomHitText(WeaponInsultingBat, 999), "");
     EXPECT_EQ(ConfigData::GetRandomHitText(WeaponInsultingBat, -1), "");

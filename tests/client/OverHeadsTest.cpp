@@ -1,4 +1,4 @@
-// Room for all that hangs over heads, on a screen of 1000 × 600 with a column of buttons at its left.
+// Room for all that is shown over heads, on a screen of 1000 × 600 with a column of buttons at its left.
 #include <gtest/gtest.h>
 #include <memory>
 
@@ -48,9 +48,9 @@ TEST_F(Heads, TheNewestWordsHangLowestAndTheOthersComeBackDown) {
     ExpectAllLegible();
     EXPECT_EQ(button.Seen(), button.alone);
     EXPECT_LT(newer.Seen().y, older.Seen().y);
-    EXPECT_LT(signs[3].Seen().y, 190) << "the name stands under the feet";
+    EXPECT_LT(signs[3].Seen().y, 190) << "the name is under the feet";
 
-    older.hanging->Renew();  // answers
+    older.hanging->Renew();  // says something new
     Frame();
     EXPECT_GT(newer.Seen().y, older.Seen().y);
 
@@ -59,14 +59,14 @@ TEST_F(Heads, TheNewestWordsHangLowestAndTheOthersComeBackDown) {
     EXPECT_EQ(signs[0].Seen(), signs[0].alone);
 }
 
-TEST_F(Heads, WordsKeepOnTheScreenAndClearOfItsButtons) {
+TEST_F(Heads, WordsStayOnTheScreenAndOffItsButtons) {
     for (const Rect alone : {Rect{-90, 400, 200, 40}, Rect{-90, 250, 200, 80}, Rect{890, 400, 200, 40},
                              Rect{400, 590, 200, 40}, Rect{-60, 590, 200, 40}, Rect{-80, 100, 200, 40}})
         Add(Kind::Words, alone);
     Frame();
     ExpectAllLegible();
 
-    // Of somebody who isn't on the picture they aren't drawn into it.
+    // The words of players who are off the screen aren't moved onto it.
     signs.clear();
     const HungUp& away = Add(Kind::Words, {-500, 100, 200, 40});
     Frame();
@@ -74,7 +74,7 @@ TEST_F(Heads, WordsKeepOnTheScreenAndClearOfItsButtons) {
     EXPECT_EQ(away.Seen(), away.alone);
 }
 
-TEST_F(Heads, FriendsOnOneTileCanAllBeReadAndTold) {
+TEST_F(Heads, WordsAndNamesOnOneTileCanAllBeRead) {
     for (int i = 0; i < 6; i++) {
         Add(Kind::Words, {420 + float(i), 300, 220, 60});  // more than fit above one another
         Add(Kind::Name, {480 + float(i), 300, 90, 18}, 120);
@@ -83,14 +83,14 @@ TEST_F(Heads, FriendsOnOneTileCanAllBeReadAndTold) {
     ExpectAllLegible();
 }
 
-TEST_F(Heads, WhoWalksPastMovesOthersOnceAndSoftly) {
+TEST_F(Heads, WalkingPastMovesOtherNamesOnceAndSmoothly) {
     signs.reserve(2);
     const HungUp& still = Add(Kind::Name, {500, 300, 80, 18}, 120);
     HungUp& walker = Add(Kind::Name, {300, 300, 80, 18}, 120);  // newer: hangs lower
     int turns = 0;
     float last = 0, way = 0;
     for (int frame = 0; frame < 400; frame++) {
-        walker.alone.x += 1 + (frame % 2 ? 3.0f : -3.0f);  // with a tremble, as of bad connections
+        walker.alone.x += 1 + (frame % 2 ? 3.0f : -3.0f);  // trembling, as with a bad connection
         Frame(1 / 60.0f);
         const float step = still.Seen().y - last;
         if (frame > 0) {

@@ -1,4 +1,4 @@
-// The player's own sheet, his perks, and what one may do with others.
+// The player's own profile, the perks, and what players may do with others.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
@@ -30,7 +30,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1, waits no more");
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
-    EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
+    EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is in use";
     EXPECT_EQ(Shows("Info"), "More health | You have a tenth more health. | From level 2 on | Remove: 100 byte coins");
     me->bc = 99;
     Happened();
@@ -47,7 +47,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Piece("List/Perk 1")->rectangle->alpha, 1);
     EXPECT_EQ(Says("Info/Name"), "Choose a perk");
     EXPECT_EQ(Back(), "back to PlayerInfoUI");
-    // The highest level of a clan saves that price.
+    // At the highest level of a clan removing one is free.
     me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
     me->currentClanLevel = me->clanMemberLevel = 10;
     me->ActivatePerk(PerksType(1), true, 1);
@@ -76,7 +76,7 @@ TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
     EXPECT_FALSE(IsSeen("PositiveButton/New"));
 }
 
-TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
+TEST_F(PeopleOnTheScreen, AFreeSlotIsFoundForAPerkUntilAllAreTaken) {
     me->xpLevel = 100;
     const int slots = PerkData::GetMaxPerkSlotsForLevel(me->xpLevel);
     Show(Screen::PlayerInfoUI);
@@ -97,7 +97,7 @@ TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
     }
 }
 
-TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
+TEST_F(PeopleOnTheScreen, ChangedLooksAreSentOnce) {
     me->accountAge = BrindleTime::Get();
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Shows(),
@@ -115,7 +115,7 @@ TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
     EXPECT_EQ(Back(), "sends PiU Gnd=1 Ctry=2 SCI=7 SCIbo=7, opens OptionsMenuUI");
 }
 
-TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
+TEST_F(PeopleOnTheScreen, OnlyTheOwnerCanKickAndBanOthers) {
     Arrive("tom");
     const auto offers = [&](const char* id) {
         People::ShowActions(id, "Tom", NetworkPlayers::GetNetworkPlayerData(id));
@@ -145,12 +145,12 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
     offers("tom");
     EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Remove friend");
-    Message none("GFLi");  // for whoever plays next
+    Message none("GFLi");  // for the next test
     for (const char* key : {"fIDs", "Fr", "FLs", "FRs", "FRNs"}) none.Add(key, std::vector<std::string>());
     Hear(none);
 }
 
-TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
+TEST_F(PeopleOnTheScreen, ALateAnswerAboutAnotherPlayerIsNotShown) {
     const std::vector<std::string> clan{"Stone Owls", "OWL", "NEST", "3", "2"},
         familiar{"Momo", std::to_string(int(BlockType::FamiliarBunny1A)), "5 days", "4"};
     const auto hear = [&](const char* who, const char* level, std::vector<std::vector<std::string>> more) {
@@ -166,7 +166,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     People::ShowInfo("ben", "Ben");
     Happened();
     EXPECT_EQ(hear("ann", "7", {clan}).find("7"), std::string::npos);
-    EXPECT_EQ(hear("", "9", {clan}),  // not all servers repeat the question
+    EXPECT_EQ(hear("", "9", {clan}),  // not all servers repeat the player's id
               "Level: | 9 | Status: | Moderator (VIP) | Playing for: | 3 days | Achievements: | 12 / 149 | Quests "
               "done: | 4 | Clan: | Stone Owls [OWL] | Clan world: | NEST | Clan level: | 3 | Rank: | Member");
     Back();
@@ -181,19 +181,19 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     for (const std::string& each : {all, alone}) EXPECT_NE(each.find(momo), std::string::npos) << each;
     Back();
     People::ShowInfo("me", "Me");
-    EXPECT_EQ(Happened(), "opens PlayerInfoLiteUI: Me") << "of himself he knows it all";
+    EXPECT_EQ(Happened(), "opens PlayerInfoLiteUI: Me") << "the client knows all about its own player";
     EXPECT_EQ(Says("Lines/Row 1/Value"), "1");
     Back();
     me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
     Happened();
     People::ShowInfo("me", "Me");
-    EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
+    EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "except where the clan is at home";
     Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
     EXPECT_NE(SaysAll("Lines").find("Clan world: | NEST"), std::string::npos);
     ClanListUI::ClearAllClanValues();
 }
 
-TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
+TEST_F(PeopleOnTheScreen, AWorldCanBeTradedWithPlayersOfASufficientLevel) {
     OwnTheWorld();
     Arrive("tom");
     std::string chosen;
@@ -211,10 +211,10 @@ TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
     People::SelectForWorldTrade(here + Vector2i{-2, 0}, {});
     Happened();
     controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
-    EXPECT_EQ(Happened(), "closes") << "the lock is too far";
+    EXPECT_EQ(Happened(), "closes") << "too far from the lock";
 }
 
-TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
+TEST_F(PeopleOnTheScreen, TheOwnerIsListedFirst) {
     OwnTheWorld();
     world->lockWorldDataHelper->playerWhoOwnsLockId = "zoe";
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"tom;TOM"};
@@ -227,7 +227,7 @@ TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
     mod.adminWantsToGoUndercoverMode = true;
     mod.adminsNameOnUndercoverMode = "guest";
     Arrive("bob");
-    Run(5);  // the open list looks again by itself
+    Run(5);  // the open list updates itself
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | guest | ann | bob");
     Back();
     Arrive("dan");
@@ -236,7 +236,7 @@ TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"),
               "zoe | (Owner) | tom | (Full rights) | guest | ann | bob | dan | Me");
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List/Row 7"), "Me");
-    EXPECT_FALSE(IsSeen("Body/WorldPlayersTab/List/Row 7/Tap")) << "with oneself there is nothing to do";
+    EXPECT_FALSE(IsSeen("Body/WorldPlayersTab/List/Row 7/Tap")) << "there is nothing to do with oneself";
 }
 
 TEST_F(PeopleOnTheScreen, EachPieceOfArmourCounts) {

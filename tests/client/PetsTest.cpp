@@ -1,4 +1,4 @@
-// What one does for one's own pet, and what becomes of it when the server agrees, refuses, or tells of somebody else.
+// Caring for one's own pet, and what happens when the server agrees, refuses, or reports what somebody else has done.
 #include "base/EnumNames.h"
 #include "base/Random.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -75,26 +75,26 @@ protected:
 };
 }  // namespace
 
-TEST_F(OwnPet, IsCaredForOneThingAtATime) {
+TEST_F(OwnPet, IsCaredForInOneWayAtATime) {
     me->AddItemToInventory(InventoryKey(PetFoodDogBasic), 2);
     Happened();
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
-    EXPECT_EQ(Do(PetMenu::Clean), "") << "the first isn't answered yet";
-    EXPECT_EQ(Hear(Message("aiPP").Add("S", false).Add("U", "me")), "") << "whatever it says";
+    EXPECT_EQ(Do(PetMenu::Clean), "") << "the first request isn't answered yet";
+    EXPECT_EQ(Hear(Message("aiPP").Add("S", false).Add("U", "me")), "") << "a refusal ends the wait, too";
     EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24");
     EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "(1,0).hygiene 55 > 90, notes: +35");
 
     EXPECT_EQ(Do(PetMenu::Feed), "");
     EXPECT_EQ(Do(PetMenu::Item), "sends aipF AIpid=24 IK=PetFoodDogBasic");
-    EXPECT_EQ(Hear(Refusal("aipF").Add(InventoryKey(PetFoodDogBasic))), "") << "it is kept";
+    EXPECT_EQ(Hear(Refusal("aipF").Add(InventoryKey(PetFoodDogBasic))), "") << "the food is kept";
     const Message eaten = Answer("aipF", [](IPet& pet) { pet.hunger = 80; }).Add(InventoryKey(PetFoodDogBasic));
     EXPECT_EQ(Hear(eaten), "PetFoodDogBasic 2 > 1, (1,0).hunger 55 > 80, notes: +25");
     EXPECT_EQ(Hear(Answer(
                        "aipF", [](IPet& pet) { pet.hunger = 100; }, "ben")
                        .Add(InventoryKey(PetFoodDogBasic))),
               "(1,0).hunger 80 > 100, notes: It is full now")
-        << "others give their own";
+        << "others give their own food";
 }
 
 TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
@@ -112,7 +112,7 @@ TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
     EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
 }
 
-TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
+TEST_F(OwnPet, TrainsUntilItsOwnerStops) {
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr AIpid=24");
     Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
@@ -120,7 +120,7 @@ TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
     Tap(PetMenu::Current()->node->Find("List/Window/Content/Button 1"));
     EXPECT_EQ(Happened(), "sends PCCM AIpid=24 msg=Rex, sit!, sends aIPtr AIpid=24 aiPTT=1");
     Hear(Answer("aIPtr", [](IPet& pet) { pet.obedience = 60; }));
-    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr AIpid=24") << "enough";
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr AIpid=24") << "the training ends";
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     Hear(Answer("aIPetr", [](IPet&) {}));
     EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
@@ -130,20 +130,20 @@ TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
     Hear(Answer("aIPStr", [](IPet&) {}));
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     Run(0.5f);
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24") << "another has ended it";
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24") << "somebody else has ended it";
     Hear(Refusal("aiPP"));
-    // Who leaves in the midst of it ends it, too.
+    // Closing the menu during the training ends it, too.
     Do(PetMenu::Train);
     Pets::CloseMenu();
     EXPECT_EQ(Happened(), "sends aIPetr AIpid=24");
     EXPECT_FALSE(PetMenu::Current());
 }
 
-TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
+TEST_F(OwnPet, StaysFrozenAsLongAsWasPaidFor) {
     me->gems = PetConfigData::GetFreezePrice(1);
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetFreezeUI: Freeze your pet");
-    EXPECT_EQ(Yes(), "") << "for how long?";
+    EXPECT_EQ(Yes(), "") << "no duration was chosen";
     EXPECT_EQ(Press("Days/Amount"), "opens SliderUI");
     Press("BottomItems/PositiveButton");
     EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
@@ -156,11 +156,11 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     };
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
               "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
-        << "who asks pays";
+        << "the player who asked pays";
     Refuse("aIPSf");
     me->gems = 100'000;
     Happened();
-    EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
+    EXPECT_EQ(Do(PetMenu::Pet), "") << "it is frozen";
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
     Yes();
     EXPECT_EQ(Yes(), "sends aIPetF AIpid=24, closes, waits");
@@ -173,7 +173,7 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     Record().freezeStartDateTimeTicks = Record().freezeEndDateTimeTicks = 0;
     EXPECT_THAT(Happened(), testing::EndsWith("closes")) << "the ice has melted";
     Do(PetMenu::Freeze);
-    EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "chosen anew";
+    EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "to be chosen again";
     EXPECT_EQ(
         Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
         "gems 100000 > 96000, (1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours");
@@ -233,7 +233,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                        "aIPcAp", [](IPet&) {}, "ben")
                        .Add("Prizes", prizes)),
               "")
-        << "that is another's";
+        << "that is another player's";
     EXPECT_EQ(Hear(Answer("aIPcAp",
                           [](IPet& pet) {
                               pet.adventureRandomizePrizeSeed = -1;
@@ -248,7 +248,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     EXPECT_EQ(Yes(), "");
 }
 
-TEST_F(OwnPet, IsUnderstoodAlsoWhenItsNewsIsShort) {
+TEST_F(OwnPet, ShortMessagesAboutItAreUnderstood) {
     const auto tell = [&](const CreaturePacket& packet, const WorldItem& record) {
         Message news("AIp");
         news.Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet));
@@ -259,7 +259,7 @@ TEST_F(OwnPet, IsUnderstoodAlsoWhenItsNewsIsShort) {
     Behaves(AIPetBehaviorType::Walk, {1, 5, 7, 0});
     CreaturePacket packet{
         .time = BrindleTime::Get().ticks, .id = Id(), .command = CreatureCommand::Sync, .place = conduct.way.place};
-    EXPECT_TRUE(tell(packet, nullptr).IsMoving()) << "only where it is";
+    EXPECT_TRUE(tell(packet, nullptr).IsMoving()) << "that only says where it is";
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     packet.command = CreatureCommand::UpdateBehavior;
     packet.behavior = std::int16_t(PetConduct::PlaceOf(AIPetBehaviorType::Walk));
@@ -276,7 +276,7 @@ TEST_F(OwnPet, IsUnderstoodAlsoWhenItsNewsIsShort) {
     EXPECT_EQ(tell(packet, nullptr).behavior, AIPetBehaviorType::Freeze);
 }
 
-TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
+TEST_F(OwnPet, RisesALevelWithEnoughExperience) {
     OpenMenu();
     Do(PetMenu::Info);
     EXPECT_FALSE(IsAwake("PositiveButton"));
@@ -294,7 +294,7 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     EXPECT_EQ(Says("Level/Number"), "6");
 }
 
-TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
+TEST_F(OwnPet, NeedsANameAndIsTheOnlyOneOfItsKind) {
     const auto use = [&] {
         const ItemUse& dog = *ItemUse::Of(VirtualPetDog);
         return dog.refuse(VirtualPetDog) ? "refused" : (dog.act(VirtualPetDog), "");
@@ -307,7 +307,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_EQ(Type("Top/Name", "Rex"), "");
     Press("Colors/All/Color 3");
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
-    EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female, as chance has it
+    EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female at random
     EXPECT_EQ(Hear(Message("CeP")
                        .Add("S", false)
                        .Add("U", "me")
@@ -328,7 +328,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_STREQ(use(), "refused") << "there is one already";
 }
 
-TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
+TEST_F(OwnPet, OnlyItsOwnerCanOpenItsMenu) {
     const Vector2 place = WorldPet::Find(Id())->Center();
     const auto wrench = [&] {
         EXPECT_TRUE(Pets::UseWrench(place, home));
@@ -341,7 +341,7 @@ TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
     Happened();
     constexpr Vector2 aside{1, 0};
     EXPECT_FALSE(Pets::UseWrench(place + aside, home + Vector2i{3, 0}));
-    EXPECT_TRUE(Pets::UseWrench(place + aside, home)) << "it is called by its basket, too";
+    EXPECT_TRUE(Pets::UseWrench(place + aside, home)) << "its basket works, too";
     Happened();
     EXPECT_TRUE(PetMenu::Current());
     Pets::CloseMenu();
@@ -354,11 +354,11 @@ TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
     Back();
     world->SetBlock(None, home);
     EXPECT_EQ(Happened(), "(1,0) PetDog > None");
-    EXPECT_FALSE(Pets::UseWrench(place, home)) << "it went with its basket";
+    EXPECT_FALSE(Pets::UseWrench(place, home)) << "it is gone with its basket";
 }
 
-// What passers-by see of it in the world: its picture, pose and sign, and whatever lies around it.
-TEST_F(OwnPet, ShowsHowItFares) {
+// What others see of it in the world: its picture, pose and sign, and what is around it.
+TEST_F(OwnPet, ShowsItsCondition) {
     const auto seen = [this] {
         Run(1.5f);  // signs take turns
         const WorldPet* pet = WorldPet::Find(Id());
@@ -405,17 +405,17 @@ TEST_F(OwnPet, ShowsHowItFares) {
     Behaves(AIPetBehaviorType::Adventure, {2, 0});
     EXPECT_EQ(seen(), ", Rex, PetAdventure, pets/Away");
     Behaves(AIPetBehaviorType::Idle, {60, 37});
-    EXPECT_EQ(seen(), "1 Stand_Neutral, Rex") << "back";
+    EXPECT_EQ(seen(), "1 Stand_Neutral, Rex") << "it is back";
     Behaves(AIPetBehaviorType::Idle, {60, 37}, true);
-    EXPECT_EQ(WorldPet::All().size(), 1u) << "told anew";
+    EXPECT_EQ(WorldPet::All().size(), 1u) << "announced again";
     controller->selectedTool = SelectedTool::ToolWrench;
     EXPECT_EQ(seen(), "1 Stand_Neutral, Rex, marks/wrench-icon") << "it can be opened";
     controller->selectedTool = SelectedTool::None;
     EXPECT_EQ(seen(), "1 Stand_Neutral, Rex");
 }
 
-// They are told first how it passes its time, then what it does.
-TEST_F(OwnPet, BeginsNothingBeforeTheEyesOfNewcomers) {
+// They are first told that it is there, and then what it is doing.
+TEST_F(OwnPet, NewcomersSeeNoStartingEffects) {
     const auto bursts = [] { return ControllerHelper::particleManager->node->ChildCount(); };
     const auto tell = [](const CreaturePacket& packet) {
         ::Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)).Document());
@@ -431,8 +431,8 @@ TEST_F(OwnPet, BeginsNothingBeforeTheEyesOfNewcomers) {
     EXPECT_EQ(bursts(), 1);
 }
 
-// Each is made for itself.
-TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
+// Each pet is created from scratch.
+TEST_F(OwnPet, ANewOneInheritsNothingFromTheLast) {
     const auto use = [&](BlockType type) {
         ItemUse::Of(type)->act(type);
         return Happened();
@@ -463,7 +463,7 @@ TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
         "adventureRandomizePrizeSeed=-1 health=80 hunger=55 happiness=55 hygiene=55 obedience=50), closes, waits");
 }
 
-TEST_F(OwnPet, IsForgottenWithItsMenu) {
+TEST_F(OwnPet, ANewMenuWaitsForNoOldAnswer) {
     me->gems = 100'000;
     Happened();
     OpenMenu();
@@ -473,7 +473,7 @@ TEST_F(OwnPet, IsForgottenWithItsMenu) {
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nothing is awaited in a new menu";
     Run(11);
-    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nobody has answered";
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "the server hasn't answered";
     Hear(Refusal("aIpc"));
     EXPECT_EQ(Do(PetMenu::Feed), "");
     EXPECT_THAT(Do(PetMenu::Item), testing::EndsWith("opens MainMenuShop")) << "without food";
@@ -489,7 +489,7 @@ TEST_F(OwnPet, IsForgottenWithItsMenu) {
 }
 
 // Each screen is about the pet that it was opened for, as it is now.
-TEST_F(OwnPet, IsNotTakenForAnother) {
+TEST_F(OwnPet, IsNotConfusedWithAnother) {
     const Vector2i place = home + Vector2i{2, 0};
     world->SetBlock(None, place);
     world->SetBlock(PetCat, place);
@@ -500,7 +500,7 @@ TEST_F(OwnPet, IsNotTakenForAnother) {
     cat.dateOfBirthTicks = cat.lastStatsUpdatedDateTimeTicks = BrindleTime::Get().ticks;
     PetConduct lives;
     lives.kind = AIPetType::Cat;
-    lives.way.place = {float(home.x) + 0.3f, float(home.y)};  // both stand under one finger
+    lives.way.place = {float(home.x) + 0.3f, float(home.y)};  // both are under one finger
     lives.Begin(AIPetBehaviorType::Idle, {60, 37}, BrindleTime::Get());
     const CreaturePacket packet = lives.Spawning(cat.itemId, BrindleTime::Get());
     Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)));

@@ -56,7 +56,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(PlacedItems, EveryWayOutReleasesTheItemOnceAlsoBeforeTheAnswer) {
+TEST_F(PlacedItems, EveryWayOfLeavingReleasesTheItemOnce) {
     struct Way {
         const char* name;
         std::function<void()> leave;
@@ -104,7 +104,7 @@ TEST_F(PlacedItems, EveryWayOutReleasesTheItemOnceAlsoBeforeTheAnswer) {
         }
 }
 
-TEST_F(PlacedItems, WhatAnotherUsesOnlySaysSo) {
+TEST_F(PlacedItems, AnItemInUseByAnotherOnlySaysSo) {
     EnterWithAChest();
     PlacedItemUI::Open(trial, chest, Use::Alone);
     Answer(false);
@@ -116,7 +116,7 @@ TEST_F(PlacedItems, WhatAnotherUsesOnlySaysSo) {
     EXPECT_EQ(Top(), trial);
 }
 
-TEST_F(PlacedItems, SettingsGoIntoTheRecordThatTheTileHasByThen) {
+TEST_F(PlacedItems, SettingsGoIntoTheTilesLatestRecord) {
     const struct {
         const char* meanwhile;
         BlockType block;
@@ -146,7 +146,7 @@ TEST_F(PlacedItems, SettingsGoIntoTheRecordThatTheTileHasByThen) {
     }
 }
 
-TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
+TEST_F(PlacedItems, AScreenAndItsQuestionsCloseWithTheItem) {
     EnterWithAChest();
     for (const BlockType next : {BlockType::None, BlockType::SmallChest}) {
         SCOPED_TRACE(NameOf(next));
@@ -167,7 +167,7 @@ TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
         world->SetBlock(BlockType::None, chest);
         if (next != BlockType::None) world->SetBlock(next, chest);
         Run(1.5f);
-        EXPECT_EQ(Top(), Screen::BluePopupUI) << "the other question was only waiting";
+        EXPECT_EQ(Top(), Screen::BluePopupUI) << "the other question was still waiting";
         Press(Key::Enter);
         Run(0.6f);
         EXPECT_EQ(Top(), Screen::GameplayUI);
@@ -176,8 +176,8 @@ TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
     }
 }
 
-// Who buys goes on when the station that has sent him to the shop ends.
-TEST_F(PlacedItems, WhatAButtonOpensEndsWithItsItemButForTheShop) {
+// A purchase goes on when the station that led to the shop is gone.
+TEST_F(PlacedItems, ScreensOpenedByAnItemCloseWithItExceptTheShop) {
     EnterWithAChest();
     for (const Screen opened : {Screen::LanguageSelectUI, Screen::MainMenuShop}) {
         SCOPED_TRACE(NameOf(opened));
@@ -197,7 +197,7 @@ TEST_F(PlacedItems, WhatAButtonOpensEndsWithItsItemButForTheShop) {
     }
 }
 
-TEST_F(PlacedItems, AnAnswerThatNeverComesShutsNothing) {
+TEST_F(PlacedItems, AMissingAnswerBlocksNothing) {
     EnterWithAChest();
     PlacedItemUI::Open(trial, chest, Use::Alone);
     Run(5.5f);

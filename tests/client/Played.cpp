@@ -70,14 +70,14 @@ std::string Played::Back() {
     Shown().HardwareBackButtonPressed();
     return Happened();
 }
-// An answer that has ended a wait ends the next one, too, whatever it says.
+// An answer that has once ended a wait must end every such wait, whatever it says.
 std::string Played::Hear(const Message& message) {
     const std::string id = message.Document()["ID"].stringValue();
     const bool waits = isWaiting;
     if (!waits && endsWait.contains(id)) LoadingScreenController::ShowLoading("", {.fullScreen = false});
     ::Hear(message, Faults::Pass);
     if (!waits && endsWait.contains(id)) {
-        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "one waits on after " << Describe(message.Document());
+        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "still waiting after " << Describe(message.Document());
         LoadingScreenController::HideLoading();
     }
     const std::string news = Happened();
@@ -97,7 +97,7 @@ std::string Played::Happened() {
     const BSONObject sent = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
     for (int i = 0; i < sent.Count(); i++)
         if (sent.At(i).valueType() == BSONValue::ValueType::Object)
-            if (const BSONObject message(sent.At(i)); message["ID"].stringView() != "GFLi")  // asked again and again
+            if (const BSONObject message(sent.At(i)); message["ID"].stringView() != "GFLi")  // sent again and again
             {
                 const std::string words = InWords(message, here);
                 tell("sends " + message["ID"].stringValue() + (words.empty() ? "" : " ") + words);

@@ -1,9 +1,9 @@
-// A player before a screen, and the server's answers. Each step tells all that came of it, as one line that a test can
+// A player at a screen, and the server's answers. Each step returns all its effects in one line, which a test can
 // expect:
 //     EXPECT_EQ(Press("Sell"), "opens BluePopupUI: Sell for gems");
 //     EXPECT_EQ(Yes(), "sends RecycleFish IK=FishHerringSmall Amt=2, back to FishingRecyclerUI, waits");
 //     Refuse("RecycleFish");
-// Nothing came of it: an empty text.
+// The line is empty if nothing happened.
 #pragma once
 #include <set>
 
@@ -19,9 +19,9 @@ protected:
     std::string Type(const std::string& field, const std::string& text);
     std::string Yes();  // to whatever asks
     std::string No();
-    std::string Back();  // the phone's key
+    std::string Back();  // the phone's back key
     std::string Hear(const Message& message);
-    void Refuse(const std::string& id);  // the player who waits is told, and reads it
+    void Refuse(const std::string& id);  // the waiting player is told, and closes the message
     std::string Happened();              // since the last step
 
     // --- What is seen
@@ -31,7 +31,7 @@ protected:
     static bool IsAwake(const std::string& path);              // it is shown, and can be pressed
 
     // --- The world around the player
-    Vector2i Put(BlockType type);  // beside him
+    Vector2i Put(BlockType type);  // next to the player
     void OwnTheWorld();
     void Give(BlockType type, int amount = 1, const std::shared_ptr<class InventoryItemBase>& record = nullptr);
 

@@ -1,4 +1,4 @@
-// Popups, the options menu and the text entry over a world, worked as a player would.
+// Popups, the options menu and the text entry over a world, used as a player would.
 #include <gmock/gmock.h>
 
 #include "client/session/ControllerHelper.h"
@@ -98,7 +98,7 @@ protected:
 
 // --- Messages and questions
 
-TEST_F(Popups, ShowTheButtonsOfTheirModeAndAnswerATapBesideThem) {
+TEST_F(Popups, HaveTheButtonsOfTheirModeAndCloseWithATapOutside) {
     using enum PopupMode;
     using enum Question::Look;
     const struct {
@@ -141,7 +141,7 @@ TEST_F(Popups, QuestionsWaitTheirTurn) {
     Run();
     Input::PutStroke({Key::None, "word "});
     Run(0.1f);
-    Press(Key::Enter);  // the other popup lies on top
+    Press(Key::Enter);  // the other popup is on top
     for (const std::string topic : {"first ", "second ", "third "}) {
         SeeWhatIsAsked();
         EXPECT_EQ(TextOf("HeaderText"), topic);
@@ -152,7 +152,7 @@ TEST_F(Popups, QuestionsWaitTheirTurn) {
     EXPECT_TRUE(IsBackAtTheGame());
 }
 
-// What lies below is on top as soon as the first one closes, and may look at the keys after it.
+// As soon as the first one closes, the one below is on top, and may check the keys in the same frame.
 TEST_F(Popups, EnterAnswersOneWindowAtATime) {
     ResultsUI::leave = [this] { answers += "left", root->Close(Screen::ChallengeResultsUI); };
     std::vector<std::function<void()>> windows{
@@ -168,7 +168,7 @@ TEST_F(Popups, EnterAnswersOneWindowAtATime) {
     ResultsUI::leave = {};
 }
 
-TEST_F(Popups, QuestionsEndWithTheirWorld) {
+TEST_F(Popups, QuestionsCloseWithTheirWorld) {
     for (int i = 0; i < 2; i++) Ask({.onYes = Notes("yes")});
     Run();
     Scenes::Load(SceneLoader::worldSceneName);
@@ -201,7 +201,7 @@ TEST_F(Popups, TheBackKeyClosesAnOpenListBeforeItsScreen) {
     EXPECT_NE(root->GetTopMostMenuItem(), Screen::SettingsUI);
 }
 
-TEST_F(Popups, ASettingThatWaitsForANewWorldSurvivesALookAtTheOtherTab) {
+TEST_F(Popups, AnUnsavedSettingSurvivesAChangeOfTabs) {
     Open(Screen::SettingsUI);
     for (const char* row : {"SETTINGS_SHADOWS/Value", "Tabs0/Value/Tab2"}) {
         const Rectangle* piece = shown->FindGameObject(std::string("Form/Window/Content/") + row)->rectangle;
@@ -213,7 +213,7 @@ TEST_F(Popups, ASettingThatWaitsForANewWorldSurvivesALookAtTheOtherTab) {
     EXPECT_EQ(root->GetTopMostMenuItem(), Screen::BluePopupUI) << "it asks whether to keep the change";
 }
 
-TEST_F(Popups, ACountdownHoldsOKBack) {
+TEST_F(Popups, OKIsDisabledDuringACountdown) {
     Ask({.yes = "250", .onYes = Notes("yes"), .okTimer = 2, .useGems = true});
     SeeWhatIsAsked();
     EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "2");
@@ -223,12 +223,12 @@ TEST_F(Popups, ACountdownHoldsOKBack) {
     Run(1);
     EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "250");
     Press(Key::Enter);
-    EXPECT_EQ(answers, "") << "a key doesn't pay";
+    EXPECT_EQ(answers, "") << "keys can't pay";
     Tap("PositiveButton");
     EXPECT_EQ(answers, "yes");
 }
 
-TEST_F(Popups, TheSecondHalfOfADoubleTapPaysNothing) {
+TEST_F(Popups, ADoubleTapPaysNothing) {
     const std::function<void()> offers[] = {[this] { Ask({.pays = true, .onYes = Notes("yes")}); },
                                             [this] { CustomIconPurchaseUI::Show({.positiveAction = Notes("yes")}); }};
     for (const auto& offer : offers) {
@@ -242,7 +242,7 @@ TEST_F(Popups, TheSecondHalfOfADoubleTapPaysNothing) {
     }
 }
 
-TEST_F(Popups, HaveTheirUsualSizeTheFirstTimeTheyShow) {
+TEST_F(Popups, HaveTheirUsualSizeWhenFirstShown) {
     Ask({.topic = "Topic", .body = "A text of some length, which fills two of its lines well"});
     SeeWhatIsAsked();
     EXPECT_EQ(shown->node->LocalScale().x, ScreenScale::globalScaleFactor());
@@ -266,7 +266,7 @@ TEST_F(Popups, StayOnTheScreenWithAVeryLongTextAndInACorner) {
 }
 
 // The key or the tap that ends the typing closes nothing.
-TEST_F(Popups, HalfAPasswordSurvivesEscapeAndATapBeside) {
+TEST_F(Popups, AHalfTypedPasswordSurvivesEscapeAndATapOutside) {
     AskText({.onYes = [this](const std::string& text) { answers = text; }, .onNo = Notes("no")});
     SeeWhatIsAsked();
     const auto type = [&](const char* text) {
@@ -298,7 +298,7 @@ TEST_F(Popups, TheSliderSplitsAnAmountSoThatBothPartsFit) {
         std::string stays, goes;
     } cases[] = {{1300, 0, "999", "301"},
                  {1300, 2000, "301", "999"},
-                 {40'000, 0, "39\u00A0001", "999"},  // more than 16 bits hold
+                 {40'000, 0, "39\u00A0001", "999"},  // more than fits in 16 bits
                  {5, -1, "0", "5"}};
     for (const auto& [most, initial, stays, goes] : cases) {
         AskAmount({.item = soil, .least = 0, .most = most, .initial = initial, .verb = ItemActionVerb::Move});
@@ -323,13 +323,13 @@ TEST_F(Popups, TheSliderAsksForAPlainNumber) {
     EXPECT_EQ(TextOf("SliderItems/YourAmountText"), "min 88.0");
     Tap("SliderItems/NextButton");
     EXPECT_EQ(TextOf("BodyText"), "1912 gems");
-    TapAt({20, 360});  // closes it not
+    TapAt({20, 360});  // this doesn't close it
     Tap("BottomItems/PositiveButton");
     EXPECT_EQ(chosen, 956);
     EXPECT_TRUE(IsBackAtTheGame());
 }
 
-TEST_F(Popups, TheSliderGivesUpWhenItsContainerIsGone) {
+TEST_F(Popups, TheSliderClosesWhenItsContainerIsGone) {
     const auto chest = std::make_shared<ILockSmall>();
     chest->itemId = 4711;
     AskAmount({.item = soil, .most = 5, .onNo = Notes("no"), .container = chest});
@@ -344,7 +344,7 @@ namespace {
 const std::string top = "TopGroup/ScaleGroup/", bottom = "BottomGroup/ScaleGroup/";
 }
 
-TEST_F(Popups, TheOptionsOfferWhatThisPlayerMayDoInThisWorld) {
+TEST_F(Popups, TheOptionsMenuOffersOnlyWhatThePlayerMayDo) {
     const struct {
         std::string owner;
         WorldTag tag;
@@ -377,7 +377,7 @@ TEST_F(Popups, TheOptionsOfferWhatThisPlayerMayDoInThisWorld) {
     EXPECT_TRUE(IsBackAtTheGame());
 }
 
-TEST_F(Popups, AFullListOfFavouritesTakesNoMoreButLetsOneGo) {
+TEST_F(Popups, AFullListOfFavouritesOnlyAllowsRemoval) {
     record->favoriteWorldList.assign(100, "OTHER");
     Open(Screen::OptionsMenuUI);
     Tap(top + "FavoriteButton");
@@ -391,14 +391,14 @@ TEST_F(Popups, AFullListOfFavouritesTakesNoMoreButLetsOneGo) {
     EXPECT_EQ(record->favoriteWorldList.size(), 100u);
 }
 
-TEST_F(Popups, AnEntryLeadsToItsScreen) {
+TEST_F(Popups, AnEntryOpensItsScreen) {
     Open(Screen::OptionsMenuUI);
     Tap("MidGroup/RecipeBookButton");
     EXPECT_EQ(root->GetTopMostMenuItem(), Screen::RecipeBookUI);
     Press(Key::Escape);
 }
 
-TEST_F(Popups, LeavingARunAsksFirst) {
+TEST_F(Popups, LeavingARunMustBeConfirmed) {
     world->worldName = "NETHERWORLD";
     Open(Screen::OptionsMenuUI);
     Tap("MidGroup/ButtonExitWorld");
@@ -410,12 +410,12 @@ TEST_F(Popups, LeavingARunAsksFirst) {
 
 // --- Prizes, warnings, money, levels
 
-TEST_F(Popups, WhatComesInOneFrameIsAllReadAndAnswered) {
+TEST_F(Popups, PopupsOfOneFrameAllAppear) {
     GenericClaimPopupUI::Show({.item = soil, .positiveAction = Notes("prize;")});
     Ask({.topic = "Leave?", .onYes = Notes("warning;"), .look = Question::Look::Grave, .okTimer = 1});
     Ask({.topic = "Sell?", .onYes = Notes("question;")});
     GenericClaimPopupUI::Show({.item = soil, .positiveAction = Notes("second prize;")});
-    Run(1.5f);  // the warning's yes comes late
+    Run(1.5f);  // the warning's button is enabled late
     for (int i = 0; i < 4 && !IsBackAtTheGame(); i++) {
         SeeWhatIsAsked();
         Tap(Shows("ActionButton") ? "ActionButton" : "PositiveButton");
@@ -463,7 +463,7 @@ TEST_F(Popups, EachLevelIsClaimedOnceByItsOwnCard) {
         Tap("PositiveButton");
         Run(1);
     }
-    EXPECT_EQ(ControllerHelper::rootUI->GetTopMostMenuItem(), Screen::PlayerInfoUI) << "the new level is seen there";
+    EXPECT_EQ(ControllerHelper::rootUI->GetTopMostMenuItem(), Screen::PlayerInfoUI) << "it shows the new level";
     EXPECT_THAT(Sent(), Not(HasSubstr("XPCl")));
 }
 
@@ -484,7 +484,7 @@ TEST_F(Popups, AnEntryKeepsItsTextUntilItIsConfirmed) {
     EXPECT_TRUE(BrindleInputField::IsOpen());
     EXPECT_FALSE(BrindleInputField::IsFocused());
     Press(Key::Escape);
-    EXPECT_TRUE(IsBackAtTheGame()) << "the key was the entry's";
+    EXPECT_TRUE(IsBackAtTheGame()) << "the key only closed the entry";
     open(0);
     BrindleInputField::Close();
     open(4);

@@ -1,4 +1,4 @@
-// When the local player may drink, and what the server's yes does.
+// When the local player may drink, and what happens when the server agrees.
 #include "client/avatar/PotionLogic.h"
 #include "client/ui/hud/NotificationController.h"
 #include "model/data/Recipes.h"
@@ -35,9 +35,9 @@ TEST_F(Potions, AreRefusedWithAReason) {
     record.xpLevel = 5;
     EXPECT_EQ(Refusal(strength), std::nullopt);
 
-    // One that lasts keeps only its like away.
+    // A potion that lasts only excludes others that last.
     record.SetPlayerBuffType(&strength, BrindleTime::Get().AddSeconds(100).ticks);
-    record.health = -20;  // a familiar that went took its help along
+    record.health = -20;  // a familiar has left, and its help with it
     EXPECT_EQ(Refusal(strength), CannotUsePotion);
     EXPECT_EQ(Refusal(healing), std::nullopt);
 
@@ -45,7 +45,7 @@ TEST_F(Potions, AreRefusedWithAReason) {
     EXPECT_EQ(Refusal(healing), NotAllowedToUseNow);
 }
 
-TEST_F(Potions, HealByWhatTheServerSays) {
+TEST_F(Potions, HealAsMuchAsTheServerSays) {
     PlayerData& record = *StaticPlayer::playerData;
     record.health = 100;
     const PotionData milk{.resultBlockType = BlockType::PotionMilk};

@@ -1,4 +1,4 @@
-// What the game asks for and rewards, as the server's answers leave it.
+// What the game asks for and rewards, after the server's answers.
 #include "engine/ui/ScrollView.h"
 #include "features/quests/Quests.h"
 #include "model/config/text/TextManager.h"
@@ -13,7 +13,7 @@
 using testing::HasSubstr;
 using testing::Not;
 
-TEST_F(HudStage, AfterAPrizeTheQuestsPlaceIsClosedAsLongAsTheServerSays) {
+TEST_F(HudStage, AQuestSlotIsClosedAfterItsPrizeAsLongAsTheServerSays) {
     Enter();
     me->AddDailyQuest(DailyQuestGiver::questList.GetQuest(0), 1);
     DailyGuestGiverUI::SetupForDailyQuests();
@@ -47,7 +47,7 @@ protected:
         ASSERT_EQ(Top(), screen);
     }
     static std::string Button() { return Says("PositiveButton/PositiveText"); }
-    // Listens to the end, and presses what the button then says.
+    // Reads to the end, presses the last button, and returns its text.
     static std::string Agree() {
         for (int i = 0; i < 9 && Button() == Text("NEXT"); i++) TapOn("PositiveButton");
         const std::string last = Button();
@@ -62,7 +62,7 @@ struct Board {
     RepeatingQuestsType type;
     const char *ask, *progress, *discard, *complete;
     const DailyQuestList& quests;
-    const char* quest;  // for soil or wood that the player brings, or breaks
+    const char* quest;  // the one that is accepted
 };
 }  // namespace
 
@@ -78,12 +78,12 @@ TEST_F(Quests, AStoryTakesWhatItAsksForAndGivesItsPrize) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 
     Open(Screen::QuestGiverUI);
-    me->AddItemToInventory(butterfly, 2);  // somebody gives them meanwhile
+    me->AddItemToInventory(butterfly, 2);  // somebody has given them meanwhile
     Run(0.1f);
     const auto slots = std::exchange(me->inventorySlots, std::int16_t(1));
     Sent();
     Agree();
-    EXPECT_THAT(Sent(), Not(HasSubstr("CQp"))) << "the prize finds no place";
+    EXPECT_THAT(Sent(), Not(HasSubstr("CQp"))) << "there is no room for the prize";
     EXPECT_EQ(Says("HeaderText"), Text("INVENTORY_FULL"));
     CloseAll();
     me->inventorySlots = slots;
@@ -102,7 +102,7 @@ TEST_F(Quests, AStoryTakesWhatItAsksForAndGivesItsPrize) {
     EXPECT_EQ(Agree(), Text("OKAY")) << "the next one asks for another butterfly";
 }
 
-TEST_F(Quests, OnlyAYesLetsAStoryBeginAnew) {
+TEST_F(Quests, AStoryRestartsOnlyAfterConfirmation) {
     const QuestGiver* hero = QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("SuperHero");
     for (const bool isYes : {false, true}) {
         if (!isYes) me->StartQuest(hero->ID, hero->GetQuestlineLength());
@@ -117,7 +117,7 @@ TEST_F(Quests, OnlyAYesLetsAStoryBeginAnew) {
     }
 }
 
-TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
+TEST_F(Quests, TheBoardHandsOutAndRewardsQuests) {
     me->clanId = 1;
     const Board boards[] = {
         {RepeatingQuestsType::DailyQuest, "SdQ", "UdQ", "DdQ", "CdQ", DailyQuestGiver::questList, "plant"},
@@ -137,7 +137,7 @@ TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
             const auto found = std::ranges::find(all, board.quest, [](const auto& each) { return each->ID; });
             Hear(Message(board.ask).Add(NetStrings::IndexKey, 1).Add(NetStrings::QuestIDKey, int(found - all.begin())),
                  1);
-            ASSERT_EQ(Top(), Screen::DailyQuestNPCUI) << "one hears what it is about";
+            ASSERT_EQ(Top(), Screen::DailyQuestNPCUI) << "the quest is explained first";
             EXPECT_EQ(Agree(), Text("OKAY"));
             EXPECT_NE(Title(1), Text("QUEST_AVAILABLE"));
         };
@@ -155,7 +155,7 @@ TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
         CloseAll();
         DailyGuestGiverUI::questsType = board.type;
         Open(Screen::DailyGuestGiverUI);
-        EXPECT_TRUE(Place(1).Find("Button")->IsActive()) << "the hours are over";
+        EXPECT_TRUE(Place(1).Find("Button")->IsActive()) << "the waiting time is over";
 
         take();
         const int needed = slots[1].currentQuest->GetProgressMaxValue();
@@ -187,7 +187,7 @@ TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
     }
 }
 
-TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
+TEST_F(Quests, AnAchievementIsClaimedInTheJournal) {
     const int hoarder = int(Achievement::Hoarder);
     const auto hear = [&](const char* what, int level, float seconds = 0.7f) {
         Hear(Message("A").Add(what, std::vector<std::int32_t>{hoarder, level}), seconds);
@@ -209,7 +209,7 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
         TapOn("Tabs/Achievements");
         return isNews;
     };
-    EXPECT_FALSE(IsSeen("Tabs/Achievements/Notification")) << "one is reading them";
+    EXPECT_FALSE(IsSeen("Tabs/Achievements/Notification")) << "they are being read";
     EXPECT_TRUE(isNewsOnTheOtherPage());
     EXPECT_EQ(BaseMenuUI::FindComponent<Label>(&row(), "Button/Text")->Text(), Text("CLAIM"));
     Shown().FindComponent<ScrollView>("List")->ScrollTo(row().rectangle);
@@ -236,7 +236,7 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     EXPECT_EQ(Top(), Screen::GenericClaimPopupUI);
     Press(Key::Escape);
     Run(0.7f);
-    EXPECT_FALSE(row().Find("Button")->IsActive()) << "it isn't given twice";
+    EXPECT_FALSE(row().Find("Button")->IsActive()) << "it can't be claimed twice";
     EXPECT_TRUE(row().Find("Stars")->IsActive());
     const int last = AchievementState::GetAchievementMaxLevel(Achievement::Hoarder);
     for (int level = 2; level <= last; level++) {
@@ -251,8 +251,8 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     EXPECT_FALSE(isNewsOnTheOtherPage());
 }
 
-// One phase that several payments open, as the tower's keeper has it.
-TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterAYes) {
+// A phase with several ways to pay, as the tower's keeper offers.
+TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterConfirmation) {
     const QuestGiver* igor = QuestGivers::GetQuestGiver("Igor");
     StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenTower};
     StaticPlayer::currentWorldRandomEventEndTimes = {BrindleTime::Get().AddDays(1)};
@@ -276,12 +276,12 @@ TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterAYes) {
         EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
         EXPECT_EQ(me->GetCount(InventoryKey(BlockType::NetherSoul)), 10) << "the server takes them";
     }
-    SceneLoader::WorldJoinSuccess();  // he thinks it over
+    SceneLoader::WorldJoinSuccess();  // the player doesn't go after all
     StaticPlayer::GetAndResetLastWorldBeforeTeleport();
     ControllerHelper::networkClient->ClearTryToJoinActions();
 }
 
-TEST_F(Quests, TheFirstOnesEndInTheJournalAndThenTheirGiverGoes) {
+TEST_F(Quests, TutorialQuestsEndInTheJournalAndThenTheirGiverLeaves) {
     for (const char* id : {"Tutorial1", "Tutorial2"})
         me->tutorialQuests.push_back(DailyQuestGiver::tutorialQuestList.FindQuest(id));
     for (const auto& quest : me->tutorialQuests) quest->targetPlayerData = me.get();
@@ -318,7 +318,7 @@ TEST_F(Quests, TheFirstOnesEndInTheJournalAndThenTheirGiverGoes) {
     EXPECT_FALSE(world->ContainsBlock(BlockType::TutorialQuestNPC));
 }
 
-TEST_F(Quests, StarsOfAllAchievementsTogetherBringAPrizeOfTheirOwn) {
+TEST_F(Quests, TheTotalOfAllStarsBringsAPrize) {
     const int needed = AchievementState::GetAmountRequirementForLevel(Achievement::Total, 1);
     const auto claim = [&](int stars) {
         AchievementState& state = me->achievementState;

@@ -1,5 +1,5 @@
-// Races, lives and battles in players' worlds: what the server tells is seen and counted, and what owners settle asks
-// first.
+// Races, lives and battles in players' worlds: the server's news is shown and counted, and owners confirm what they
+// change.
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/PlayerRow.h"
@@ -54,7 +54,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(RacesAndBattles, OfSeveralRobotsForMountsTheFirstOneRules) {
+TEST_F(RacesAndBattles, TheFirstOfSeveralMountRobotsCounts) {
     EnterRoom();
     const auto isLentAfterSetting = [&](Vector2i place, bool lends) {
         world->SetBlock(RuleBotMount, place);
@@ -82,7 +82,7 @@ TEST_F(RacesAndBattles, LivesAreCountedUntilNoneIsLeft) {
     for (const char* who : {"me", "me", "ben"}) Hear(Message("IDc").Add("U", who));
     EXPECT_EQ(me->deathCounter, 2);
     EXPECT_EQ(NetworkPlayers::GetNetworkPlayerData("ben")->deathCounter, 1);
-    world->playerSpawnPoint = here + Vector2i{3, 0};  // where he came back so far
+    world->playerSpawnPoint = here + Vector2i{3, 0};  // the last respawn point
     me->StartRaceTimer(DateTime::UtcNow().ticks);
     Hear(Message("RDc").Add("U", "ben"));
     EXPECT_EQ(me->deathCounter, 2);
@@ -92,7 +92,7 @@ TEST_F(RacesAndBattles, LivesAreCountedUntilNoneIsLeft) {
     EXPECT_EQ(me->raceStartTime.ticks, 0);
 }
 
-TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
+TEST_F(RacesAndBattles, APlayersBestTimeIsShownBelowTheBoard) {
     Stand(ScoreBoard, "me");
     StaticPlayer::theRealPlayername = "ANN";
     const auto finish = [&](double milliseconds) {
@@ -119,12 +119,12 @@ TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
     const auto tell = [&](int count) {
         scores.Set("Count", count);
         Hear(Message("SBu").Add("SBd", scores));
-        EXPECT_THAT(Sent(), HasSubstr("ID='GSb'")) << "whose times are these?";
+        EXPECT_THAT(Sent(), HasSubstr("ID='GSb'")) << "it asks whose times these are";
         const ByteArray looks = *SimpleBSON::Dump(me->GetAsBSON());
         Hear(Message("GSb")
                  .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "cleo"})
                  .Add(NetStrings::FriendRequestNames, std::vector<std::string>{"BEN", "CLEO"})
-                 .Add(NetStrings::friendPlayerDatas + std::string("0"), looks));  // of the other it has none
+                 .Add(NetStrings::friendPlayerDatas + std::string("0"), looks));  // those of the other are unknown
     };
     tell(2);
     Open(Screen::ScoreBoardResultsUI);
@@ -153,19 +153,19 @@ TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
     me->deathCounter = 2;
     Open(Screen::ScoreBoardResultsUI);
     EXPECT_FALSE(IsSeen("Own"));
-    EXPECT_FALSE(IsSeen("Scores/Row 1/Remove")) << "these are the owner's";
+    EXPECT_FALSE(IsSeen("Scores/Row 1/Remove")) << "only the owner may do that";
     finish(45'000);
     tell(1);
     EXPECT_EQ(Row("Own", pieces), "ANN | 00:45.0 | 2");
     for (const char* ownId : {"ben", "me"}) {
         me->playerId = ownId;
         tell(1);
-        EXPECT_EQ(IsSeen("Own"), ownId == std::string("me")) << "who is listed stands there once";
+        EXPECT_EQ(IsSeen("Own"), ownId == std::string("me")) << "listed players don't appear twice";
     }
     Leave();
 }
 
-TEST_F(RacesAndBattles, TheWorldsLivesAreItsOwnersToSet) {
+TEST_F(RacesAndBattles, OnlyTheOwnerSetsTheWorldsLives) {
     Stand(DeathCounter, "me");
     const auto set = [&](const char* number, const char* button) {
         OpenSettings(Screen::ItemDeathCounterUI);
@@ -179,11 +179,11 @@ TEST_F(RacesAndBattles, TheWorldsLivesAreItsOwnersToSet) {
     EXPECT_THAT(set("0", "PositiveButton"), testing::StartsWith("7 > {ID='UDc' WDc=1")) << "one is the least";
     EXPECT_EQ(set("1", "PositiveButton"), "1 > ");
     world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
-    EXPECT_EQ(set("5", "PositiveButton"), "1 > ") << "a visitor";
+    EXPECT_EQ(set("5", "PositiveButton"), "1 > ") << "visitors can't";
     Leave();
 }
 
-TEST_F(RacesAndBattles, ABoardOfScoresIsResetAfterAQuestionOnly) {
+TEST_F(RacesAndBattles, AScoreBoardIsResetOnlyAfterConfirmation) {
     const std::pair<BlockType, const char*> boards[] = {{ScoreBoard, "ID='ResetScoreBoard'"},
                                                         {BattleScoreBoard, "ID='ResetPvpScoreBoard'"},
                                                         {BattleScoreBoardFaction, "ID='ResetFactionPvpScoreBoard'"}};
@@ -204,7 +204,7 @@ TEST_F(RacesAndBattles, ABoardOfScoresIsResetAfterAQuestionOnly) {
     Leave();
 }
 
-TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide) {
+TEST_F(RacesAndBattles, FightersAreListedInTheServersOrderAndByFaction) {
     EnterRoom();
     StaticPlayer::theRealPlayername = "ANN";
     me->clanFaction = ClanFaction::Light, me->clanTag = "CAT";
@@ -226,7 +226,7 @@ TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide
     const std::vector<const char*> pieces{"Place", "Name", "Kills", "Deaths", "Ratio"};
     EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | " + NameOverClan("ben", "Wolves [DOG]") + " | 5 | 2 | 2.5");
     EXPECT_EQ(Row("Scores/Row 2", pieces), "2. | ANN | 3 | 0 | 3.0");
-    EXPECT_EQ(RowCount("Scores"), 2) << "who has left is left out";
+    EXPECT_EQ(RowCount("Scores"), 2) << "players who have left are omitted";
     Run(5.2f);
     EXPECT_THAT(Sent(), HasSubstr("GPvPSb")) << "it goes on asking";
     tell("GPvPSb", {6, 3, 9});
@@ -244,7 +244,7 @@ TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide
     Leave();
 }
 
-TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
+TEST_F(RacesAndBattles, PlayersWithRightsCanStartAndEndABattle) {
     Stand(LockWorldBattle, "ben");
     auto& lock = *As<LockData>(world->GetWorldItemData(p));
     lock.playersWhoHaveAccessToLock = {"me;ANN"};
@@ -252,7 +252,7 @@ TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
         lock.isBattleOn = isOn;
         OpenSettings(Screen::RightsStartBattleUI);
         EXPECT_EQ(Says("PositiveButton/PositiveText"), isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!");
-        // Somebody else was faster, and takes it back.
+        // Somebody else was faster, and then undoes it.
         lock.isBattleOn = !isOn;
         Run(0.1f);
         EXPECT_EQ(Says("PositiveButton/PositiveText"), isOn ? Text("START_BATTLE") + "!" : Text("END_BATTLE"));
@@ -265,11 +265,11 @@ TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
     lock.playersWhoHaveAccessToLock.clear();
     OpenSettings(Screen::RightsStartBattleUI);
     TapOn("PositiveButton");
-    EXPECT_EQ(Sent(), "") << "he has none any more";
+    EXPECT_EQ(Sent(), "") << "the rights are gone";
     Leave();
 }
 
-// The record says how it is now; the switch, how it will be in a battle.
+// The record says how it is now; the switch says how it will be in a battle.
 TEST_F(RacesAndBattles, ABarrierIsSetForBattles) {
     Stand(BattleBarrierBasic, "me");
     auto& barrier = *As<IBattleBarrier>(world->GetWorldItemData(p));
@@ -289,12 +289,12 @@ TEST_F(RacesAndBattles, ABarrierIsSetForBattles) {
             TapOn("PositiveButton");
             EXPECT_THAT(Sent(), AllOf(HasSubstr(isOpen ? "isOpen=false" : "isOpen=true"),
                                       HasSubstr(isOpen ? "animOn=true" : "animOn=false")))
-                << "it moves as it will stand";
+                << "its animation fits the new state";
         }
     Leave();
 }
 
-TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
+TEST_F(RacesAndBattles, AWinnerIsPaidEvenIfTheLoserHasLeft) {
     EnterRoom();
     Arrive("ben");
     me->gems = 0;
@@ -306,12 +306,12 @@ TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
     Kill("ben", "me", 0);
     EXPECT_EQ(Changes(), "XP 40 > 60");
     Kill("me", "ben", 7);
-    EXPECT_EQ(Changes(), "") << "who falls gets nothing";
+    EXPECT_EQ(Changes(), "") << "the loser gets nothing";
     Leave();
 }
 
-// Each for some seconds, and none in the next battle.
-TEST_F(RacesAndBattles, VictoriesAndDefeatsAreToldOneAfterTheOther) {
+// Each is shown for some seconds, and none in the next battle.
+TEST_F(RacesAndBattles, VictoriesAndDefeatsAreShownOneAfterTheOther) {
     EnterRoom();
     for (const char* id : {"ben", "cid"}) Arrive(id);
     hud->ActivateBattleMode();
@@ -322,7 +322,7 @@ TEST_F(RacesAndBattles, VictoriesAndDefeatsAreToldOneAfterTheOther) {
     };
     Kill("gone", "me", 7);
     Run(1);
-    EXPECT_EQ(notice(), "") << "he has no face to show";
+    EXPECT_EQ(notice(), "") << "a player who has left has no face to show";
     Kill("ben", "me", 7);
     Kill("me", "cid", 7);
     Run(1);

@@ -11,7 +11,7 @@ using Book::TabsWith;
 using testing::EndsWith;
 using testing::StartsWith;
 
-// The row turns where not all tiers have room; 0 stands for all of them.
+// The row has pages if not all tiers fit; 0 stands for all tiers.
 TEST(RecipeBook, TurnsItsTabs) {
     const struct {
         int tier, tiers, room;
@@ -36,7 +36,7 @@ TEST(RecipeBook, TurnsItsTabs) {
     }
 }
 
-TEST(RecipeBook, MarksTheTabOfWhatIsNew) {
+TEST(RecipeBook, MarksTabsWithSomethingNew) {
     const Book::Tabs row = TabsWith(1, 5, 6);
     for (const int tier : {1, 3})
         for (const auto& tab : row.tabs) {
@@ -45,17 +45,17 @@ TEST(RecipeBook, MarksTheTabOfWhatIsNew) {
         }
 }
 
-TEST(RecipeBook, LeavesOutWhatBelongsToAShelfThatIsOff) {
+TEST(RecipeBook, HidesItemsOfShelvesThatAreOff) {
     using enum BlockType;
     Book::Shelves shelves{true, true, true, true, true};
     shelves[std::size_t(Book::Shelf::Wearables)] = false;
     for (const BlockType worn : {ShirtHeart, WeaponPickAxe}) EXPECT_FALSE(Book::IsOn(shelves, worn)) << NameOf(worn);
     EXPECT_TRUE(Book::IsOn(shelves, SoilBlock));
-    EXPECT_TRUE(Book::IsOn(shelves, FamiliarCrow1A)) << "it stands on none";
+    EXPECT_TRUE(Book::IsOn(shelves, FamiliarCrow1A)) << "it is on no shelf";
 }
 
-// What the book promises comes out of its seeds.
-TEST(RecipeBook, NamesParentsThatBreed) {
+// Crossing the named parents must result in the item.
+TEST(RecipeBook, NamesTheRightParents) {
     int recipes = 0;
     for (const BlockType type : Book::ListOf(Book::allTiers)) {
         const auto parents = Seeds::GetBlockTuple(type);
@@ -68,7 +68,7 @@ TEST(RecipeBook, NamesParentsThatBreed) {
 
 TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     Enter();
-    RecipeBookUI::selectedItem = BlockType::None;  // it opens where one left it
+    RecipeBookUI::selectedItem = BlockType::None;  // otherwise it opens where it was left
     const BlockType found = Book::ListOf(2).front();
     EXPECT_FALSE(Book::IsKnown(found));
     me->TryUnlockRecipe(found);
@@ -84,7 +84,7 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 1) << "the other one is still to be read";
 }
 
-TEST_F(Played, TheRecipeBookIsLeafedThrough) {
+TEST_F(Played, TheRecipeBookCanBePagedThrough) {
     RecipeBookUI::selectedItem = BlockType::None;
     const BlockType known = Book::ListOf(2).front();
     me->TryUnlockRecipe(known);
@@ -107,7 +107,7 @@ TEST_F(Played, TheRecipeBookIsLeafedThrough) {
     EXPECT_EQ(isThere(), page(2));
     Press("Body/Grid/Previous");
     EXPECT_EQ(isThere(), page(1));
-    // Something stands on the shelves in any case.
+    // At least one shelf stays on.
     for (int shelf = 1; shelf < 5; shelf++) EXPECT_EQ(Press(fmt::format("Shelves/{}/Switch", shelf)), "");
     EXPECT_THAT(isThere(), EndsWith(found));
     EXPECT_EQ(Press("Shelves/5/Switch"), "notes: Choose something first");

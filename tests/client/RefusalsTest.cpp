@@ -1,5 +1,5 @@
-// What the server can't make sense of, it refuses without any details. Nothing changes then, nobody waits on, and who
-// has waited reads that nothing comes of it.
+// The server refuses requests that make no sense, without any details. Then nothing changes, nobody is left waiting,
+// and players who were waiting are told that it failed.
 #include <filesystem>
 #include <set>
 
@@ -29,7 +29,7 @@ protected:
     static void Refuse(const std::string& id, bool isSigned) {
         Hear(Message(id).Add("S", false).AddIf(isSigned, "U", "me"), Faults::Pass);
     }
-    // What the player has and sees, by names.
+    // What the player has and sees, by name.
     std::map<std::string, std::string> Everything() const {
         std::map<std::string, std::string> all;
         const BSONObject record = me->GetAsBSON();
@@ -72,7 +72,7 @@ std::set<std::string> Requests() {
 TEST_F(Refusals, ChangeNothingAndEndTheWait) {
     EnterWithServer();
     me->gems = me->bc = 500;
-    // Who can't go in goes back to the menu, and so does who leaves.
+    // These lead back to the menu when they are refused.
     const std::set<std::string> requests = Requests(), ways = {"Gw", "rOP", "rAI", "rAIp", "LW"};
     ASSERT_GT(requests.size(), 200u);
     for (const std::string& id : MessageTable::KnownIds()) {
@@ -86,7 +86,7 @@ TEST_F(Refusals, ChangeNothingAndEndTheWait) {
             Refuse(id, isSigned);
             EXPECT_FALSE(LoadingScreenController::IsLoading());
             PopupRequests& told = *PopupRequests::OfScene();
-            EXPECT_NE(told.IsEmpty(), DestroyTextAnimation::started == texts) << "it is said once";
+            EXPECT_NE(told.IsEmpty(), DestroyTextAnimation::started == texts) << "it is reported once";
             told.CloseAllOf(Screen::None);
             Run(0.5f);
             EXPECT_TRUE(told.IsEmpty());
@@ -97,7 +97,7 @@ TEST_F(Refusals, ChangeNothingAndEndTheWait) {
     }
 }
 
-TEST_F(Refusals, WhatOthersFailAtEndsNoWait) {
+TEST_F(Refusals, RefusalsToOthersEndNoWait) {
     EnterWithServer();
     LoadingScreenController::ShowLoading("", {.fullScreen = false});
     Hear(Message("PullSwordInStone").Add("S", false).Add("U", "ann").Add(Vector2i{5, 5}));
@@ -105,7 +105,7 @@ TEST_F(Refusals, WhatOthersFailAtEndsNoWait) {
     EXPECT_TRUE(PopupRequests::OfScene()->IsEmpty());
 }
 
-TEST_F(Refusals, AWaitWithoutAnAnswerEndsBySayingSo) {
+TEST_F(Refusals, AWaitWithoutAnAnswerEndsWithAMessage) {
     EnterWithServer();
     LoadingScreenController::ShowLoading("", {.fullScreen = false});
     Run(14);

@@ -1,4 +1,4 @@
-// Another player runs and jumps; this client hears of it through a slow network and moves that player's avatar.
+// Another player runs and jumps; this client learns of it over a slow network and moves that player's avatar.
 #include <deque>
 
 #include "client/avatar/remote/SimpleRemoteInterpolation.h"
@@ -69,7 +69,7 @@ protected:
 };
 }  // namespace
 
-// Once it has begun to run, it neither stands still nor leaps, whichever of the two connections is the slower one.
+// Once the avatar is running, it neither stops nor leaps ahead, whichever of the two connections is slower.
 TEST_F(RemoteMovement, RunsWithoutJerks) {
     const std::pair<int, int> delays[] = {{4, 4}, {5, 5}, {4, 6}, {6, 4}, {3, 5}, {9, 5}};  // in frames, one way
     const std::string sky(75, ' ');
@@ -115,8 +115,8 @@ TEST_F(RemoteMovement, JumpsOntoALedge) {
     EXPECT_LT(top, 5 * tileSize);
 }
 
-// It neither shoots over the real height nor hangs below it, and turns only once in the air.
-TEST_F(RemoteMovement, JumpsAreAsHighAsTheyReallyAre) {
+// The avatar neither overshoots the real height nor stays below it, and turns only once in the air.
+TEST_F(RemoteMovement, JumpsLookAsHighAsTheyAre) {
     const std::string sky(40, ' ');
     for (const int delay : {1, 3, 4, 5})
         for (const bool runs : {false, true})

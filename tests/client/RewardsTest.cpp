@@ -1,4 +1,4 @@
-// What players get for coming back and for looking on: it comes once, and only when the server has given it.
+// What players get for coming back and for watching videos: they get it once, and only when the server has granted it.
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -57,18 +57,18 @@ protected:
 constexpr const char *button = "PositiveButton/PositiveText", *info = "InfoText";
 }  // namespace
 
-TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
+TEST_F(Rewards, TheWheelTurnsOnceADayAndAgainForAVideo) {
     using enum DailyBonusRollId;
     OpenWheel();
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(), HasSubstr("ID='RDB'"));
     Press(Key::Escape);
-    EXPECT_EQ(Top(), Screen::DailyBonusUI) << "it turns";
+    EXPECT_EQ(Top(), Screen::DailyBonusUI) << "it is turning";
     Draw({}, 1.5f);
     EXPECT_EQ(Says("HeaderText"), Text("ERROR"));
     Press(Key::Escape);
     Run(0.7f);
-    EXPECT_EQ(Says(button), Text("SPIN")) << "a refused one costs nothing";
+    EXPECT_EQ(Says(button), Text("SPIN")) << "a refused spin costs nothing";
 
     TapOn("PositiveButton");
     Draw(RegularGems2, 2);
@@ -90,7 +90,7 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     }
     EXPECT_THAT(Sent(), HasSubstr("ID='AdW'"));
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='RDB'"), HasSubstr("AdSpn=true"))) << "the one for the video";
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='RDB'"), HasSubstr("AdSpn=true"))) << "the spin for the video";
     Draw(RegularGems1, 9);
     const int all = gems + RollDailyBonus::GetRewardAmount(RegularGems1);
     EXPECT_EQ(me->gems, all);
@@ -102,13 +102,13 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     EXPECT_NE(Says(info), "");
     me->nextNormalDailyBonusClaimTime = BrindleTime::Get();
     Run(0.2f);
-    EXPECT_EQ(Says(button), Text("SPIN")) << "a new day, while one looks on";
+    EXPECT_EQ(Says(button), Text("SPIN")) << "a new day has begun while it is open";
     TapOn("PositiveButton");
     Draw(RegularGems1, 0.5f);
     EXPECT_EQ(me->gems, all);
     ControllerHelper::rootUI->Close(Screen::DailyBonusUI);
     Run(9);
-    EXPECT_EQ(me->gems, all + RollDailyBonus::GetRewardAmount(RegularGems1)) << "who walks away has won all the same";
+    EXPECT_EQ(me->gems, all + RollDailyBonus::GetRewardAmount(RegularGems1)) << "closing it doesn't lose the prize";
     OpenWheel();
     EXPECT_EQ(Says(button), Text("WATCH_AD")) << "and tomorrow's video is there again";
     CloseAll();
@@ -119,10 +119,10 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     TapOn("PositiveButton");
     EXPECT_EQ(Top(), Screen::GameplayUI);
     OpenWheel(false);
-    EXPECT_FALSE(IsSeen("PositiveButton")) << "VIPs have no video";
+    EXPECT_FALSE(IsSeen("PositiveButton")) << "the wheel for VIPs has no video";
 }
 
-TEST_F(Rewards, WhatTheWheelHasDrawnStaysThatAtTheTurnOfAMonth) {
+TEST_F(Rewards, APrizeDoesNotChangeWithTheMonth) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2027, 1, 31, 23, 59, 58), 0, 0);
     OpenWheel();
     TapOn("PositiveButton");
@@ -134,7 +134,7 @@ TEST_F(Rewards, WhatTheWheelHasDrawnStaysThatAtTheTurnOfAMonth) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(Rewards, TheWheelRestsForAFullBag) {
+TEST_F(Rewards, TheWheelNeedsRoomInTheInventory) {
     me->inventorySlots = 0;
     OpenWheel();
     Sent();
@@ -196,7 +196,7 @@ TEST_F(Rewards, AChestTakesAKeyOrGemsOnceItIsOpen) {
     Use(chest);
     TapOn("Ways/Key");
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), HasSubstr("OpenTreasure")) << "the last key leaves its place";
+    EXPECT_THAT(Sent(), HasSubstr("OpenTreasure")) << "the last key frees its slot";
     CloseAll();
     Use(ConsumableTreasureChestGolden);
     Changes();
@@ -232,8 +232,8 @@ TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
     EXPECT_EQ(Top(), Screen::GenericClaimPopupUI);
 }
 
-// Friends see the player in the shop while a video runs, and in his world again whatever becomes of it.
-TEST_F(Rewards, TheTelevisionPaysWhoWatchesAndItsOwner) {
+// Friends see the player in the shop during a video, and in the world again afterwards, however it ended.
+TEST_F(Rewards, TheTelevisionPaysItsViewersAndItsOwner) {
     const Vector2i p = Put(AdTV);
     const auto television = As<IAdUnit>(world->GetWorldItemData(p));
     const std::string back = "'TEST'";
@@ -243,7 +243,7 @@ TEST_F(Rewards, TheTelevisionPaysWhoWatchesAndItsOwner) {
     EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq"))));
     UseBlock(p);
     Press(Key::Escape);
-    EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq")))) << "the back key is a No";
+    EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq")))) << "the back key means no";
     for (const bool toItsEnd : {false, true}) {
         UseBlock(p);
         TapOn("PositiveButton");
@@ -304,7 +304,7 @@ TEST_F(Rewards, EachLevelHasItsOwnCardAndItsOwnGems) {
     EXPECT_EQ(Top(), Screen::PlayerInfoUI);
     CloseAll();
 
-    // A clan's level, and a member's, claim nothing. The player's own waits for its card.
+    // Levels of a clan or of its member claim nothing. The player's own level waits for its card.
     me->clanId = 5, me->clanMemberRank = ClanMemberRank::Member;
     me->currentClanLevel = 4, me->clanMemberLevel = 2;
     me->xpLevel = 5;
@@ -324,7 +324,7 @@ TEST_F(Rewards, EachLevelHasItsOwnCardAndItsOwnGems) {
     }
 }
 
-TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
+TEST_F(Rewards, AGiftMustBeUnwrapped) {
     for (int i = 0; i < 2; i++) {
         FreePrizeClaimPopupUI::Show(
             {.item = InventoryKey(Torch), .amount = 10, .topic = "Gift", .description = "Nice"});
@@ -340,14 +340,14 @@ TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
         EXPECT_TRUE(IsSeen("ActionButton") && IsSeen("Prize/ItemSlot"));
         EXPECT_EQ(Says("BodyText"), "Nice");
         TapOn("Prize/ItemSlot");
-        EXPECT_TRUE(ShowOverUI::IsVisible()) << "what it is";
+        EXPECT_TRUE(ShowOverUI::IsVisible()) << "it says what it is";
         TapOn("ActionButton");
         EXPECT_EQ(Top(), Screen::GameplayUI);
         EXPECT_FALSE(ShowOverUI::IsVisible());
     }
 }
 
-TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
+TEST_F(Rewards, ACagedSoulIsReleasedForAVideo) {
     StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenSpirits};
     StaticPlayer::currentWorldRandomEventEndTimes = {BrindleTime::Get().AddDays(1)};
     world->worldRandomEventData.push_back({});
@@ -387,7 +387,7 @@ TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
     EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
 }
 
-TEST_F(Rewards, TheDaysGemsAreSeenBeforeTheWayIntoAWorldIsFree) {
+TEST_F(Rewards, DailyGemsAreShownBeforeWorldsCanBeEntered) {
     const struct {
         const char* id;
         int gems;

@@ -1,5 +1,5 @@
-// A feature as its player meets it: he taps pieces of the screen on top, the server's answers are heard as they come
-// over the line, and what changed in his record is one line of text.
+// A feature from its player's point of view: pieces of the top screen are tapped, the server's answers arrive as over
+// the network, and changes in the player's record are one line of text.
 #pragma once
 #include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -29,7 +29,7 @@ protected:
         Enter(width, height);
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
-        Run(0.05f);  // they start
+        Run(0.05f);  // both start
         Sent();
         known = me->GetAsBSON();
     }
@@ -37,10 +37,10 @@ protected:
         ::Hear(message, Faults::Pass);
         const bool waitsForNext = OutgoingMessages::AreThereAnyMessages();
         EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
-            << "nobody waits on after " << Describe(message.Document());
+            << "still waiting after " << Describe(message.Document());
         Run(seconds);
     }
-    // What the player has asked for since the last look; nothing of what the client asks for by itself.
+    // What the player has requested since the last call, without what the client requests by itself.
     static std::string Sent() {
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         std::string all;
@@ -50,7 +50,7 @@ protected:
                     all += (all.empty() ? "" : " ") + text;
         return all;
     }
-    // Somebody comes, and stands a few tiles away.
+    // Another player arrives a few tiles away.
     void Arrive(const std::string& id, int aside = 3, AdminStatus rank = AdminStatus::None) const {
         const Vector2 place = WorldController::ConvertPlayerMapPointToWorldPoint(here + Vector2i{aside, 0});
         std::vector<std::int32_t> worn;
@@ -68,7 +68,7 @@ protected:
                  .Add("SIc", 0));
     }
 
-    // Puts a thing beside the avatar, on the land of its owner; the next one takes its place.
+    // Puts an item next to the avatar, in a world of the given owner; the next one replaces it.
     WorldItem Stand(BlockType type, const std::string& owner) {
         if (!controller) EnterRoom();
         if (controller->player->GetPlayerMapPoint() != here) controller->player->ResetFunctionalityLocal(here, false);
@@ -81,8 +81,8 @@ protected:
         world->SetBlock(type, p, LayerType::Block, {owner, "ANN"});
         return world->GetWorldItemData(p);
     }
-    Vector2i p;                             // where it stands
-    void OpenPlaced(Screen screen) const {  // the screen of what stands there
+    Vector2i p;                             // its place
+    void OpenPlaced(Screen screen) const {  // that item's screen
         PlacedItemUI::Open(screen, p);
         Run(0.6f);
         ASSERT_EQ(Top(), screen);
@@ -96,7 +96,7 @@ protected:
         if (!piece) throw std::runtime_error(fmt::format("{} isn't on {}", path, NameOf(Top())));
         return piece;
     }
-    static void TapOn(Node* piece) {  // also in a list that has to be scrolled first
+    static void TapOn(Node* piece) {  // even in a list that has to be scrolled first
         if (auto* list = piece->GetComponentInParent<ScrollView>()) list->ScrollTo(piece->rectangle), Run(0.05f);
         Tap(piece);
     }
@@ -129,8 +129,8 @@ protected:
     }
     // By their own buttons, as a player does.
     static void CloseAll() {
-        LoadingScreenController::HideLoading();  // a test that gives up gives up its wait, too
-        if (!ControllerHelper::rootUI) return;   // it has left
+        LoadingScreenController::HideLoading();  // a test that gives up stops waiting, too
+        if (!ControllerHelper::rootUI) return;   // the test has left the world
         for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
             const Screen top = Top();
             const Node* button = Shown().node->Find("NegativeButton");
@@ -141,7 +141,7 @@ protected:
             if (Top() == top) ControllerHelper::rootUI->Close(top), Run(0.6f);
         }
     }
-    // The way to another world isn't taken in the end.
+    // Cancels a journey to another world.
     static void ForgetWay() {
         LoadingScreenController::HideLoading();
         SceneLoader::WorldJoinSuccess();

@@ -1,4 +1,4 @@
-// What players of a run hear while they are in it, about themselves and others, and what is left for the next run.
+// What players are told during a run, about themselves and others, and what remains for the next run.
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -35,7 +35,7 @@ protected:
         Message news("SWD");
         news.Add("SWDt", kind).Add("SWDe", event);
         for (const auto& [key, value] : facts) news.Add(key, value);
-        ::Hear(news);  // it answers nothing that one waits for
+        ::Hear(news);  // not an answer to a request
         return Happened();
     }
     static BSONValue Prize(BlockType type, int amount) {
@@ -46,7 +46,7 @@ protected:
 const int soilNumber = InventoryKey::InventoryKeyToInt(InventoryKey(SoilBlock));
 }  // namespace
 
-TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
+TEST_F(RunNews, TheRunEndsOnceWithThePlayersOwnEnd) {
     const struct {
         WorldType type;
         int number;
@@ -75,7 +75,7 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
         StaticPlayer::SetLastWorldBeforeTeleport();
         Begin(type, number, figures);
         const std::int64_t time = 600'000'000;
-        EXPECT_EQ(Tell(3, {{"TID", "ben"}, {"T", time}}), "") << "another has fallen";
+        EXPECT_EQ(Tell(3, {{"TID", "ben"}, {"T", time}}), "") << "another player is out";
         if (type != WorldType::JetRace) {
             LoadingScreenController::ShowLoading("", {.fullScreen = false});  // the exit was touched
             Happened();
@@ -83,10 +83,10 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
         EXPECT_EQ(Tell(4, {{"TID", "me"}, {"S", false}}),
                   type == WorldType::JetRace ? "" : "notes: Something went wrong, waits no more");
         EXPECT_EQ(Tell(4, {{"TID", "me"}, {"S", true}, {"T", time}, {"XP", 60}, {"CDat", Prize(SoilBlock, 4)}}), won);
-        EXPECT_EQ(Tell(3, {{"TID", "me"}, {"T", time}}), "") << "the end has come already";
+        EXPECT_EQ(Tell(3, {{"TID", "me"}, {"T", time}}), "") << "the run is over already";
         EXPECT_EQ(Back(), fmt::format("sends TTjW W={}, waits", home));
         Runs::GoHome();
-        EXPECT_EQ(Happened(), "") << "once";
+        EXPECT_EQ(Happened(), "") << "only once";
         me->RemoveItemsFromInventory(InventoryKey(SoilBlock), 4);
         me->xpAmount = 0;
         Leave();
@@ -97,7 +97,7 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
     }
 }
 
-TEST_F(RunNews, CountOneRunAndNoOther) {
+TEST_F(RunNews, CountOnlyForTheirOwnRun) {
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
     const auto counted = [] {
         const auto* run = Runs::RecordOf<NetherWorldClientSpecialData>();
@@ -126,8 +126,8 @@ TEST_F(RunNews, CountOneRunAndNoOther) {
     EXPECT_EQ(counted(), "0 gems 0 XP 0 kills 0 deaths") << "the next run";
 }
 
-// To a player who had lost his connection.
-TEST_F(RunNews, WhatIsToldAgainCountsAndGivesNothing) {
+// As to a player who had lost the connection.
+TEST_F(RunNews, RepeatedNewsCountsButGivesNothing) {
     Begin(WorldType::SecretBaseLaboratory, 3, {4, 90, 90, 10, 10, 300});
     me->activePerks = {PerksType::Vampire};
     me->health = 10;
@@ -143,10 +143,10 @@ TEST_F(RunNews, WhatIsToldAgainCountsAndGivesNothing) {
     EXPECT_EQ(std::tuple(run->enemiesKilled, run->xpCollected, run->completionTimeInSeconds, run->accessedBoxes.size()),
               std::tuple(1, 10, 65, 1u));
     EXPECT_EQ(me->health, 10);
-    EXPECT_EQ(me->giftBoxesAccessed, std::vector{box->itemId}) << "he has had his";
+    EXPECT_EQ(me->giftBoxesAccessed, std::vector{box->itemId}) << "the player has had this one";
 }
 
-TEST_F(RunNews, TheOwnPreyHealsWhoDrinksIt) {
+TEST_F(RunNews, OnlyOwnKillsHealVampires) {
     me->activePerks = {PerksType::Vampire};
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
     for (const char* who : {"ben", "me"}) {
@@ -174,38 +174,38 @@ TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
     Show(Screen::JetRaceRouletteUI);
     EXPECT_EQ(SaysAll("Stage"), "") << "it is closed again";
     EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 3 > 2");
-    EXPECT_EQ(Yes(), "") << "it shakes";
+    EXPECT_EQ(Yes(), "") << "it is shaking";
     EXPECT_EQ(answer(50), "gems 270 > 320");
     Run(1);
     EXPECT_EQ(SaysAll("Stage"), "50");
-    EXPECT_EQ(Yes(), "") << "taken";
+    EXPECT_EQ(Yes(), "") << "the prize is taken";
     EXPECT_EQ(SaysAll("Stage"), "");
     EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 2 > 1");
     Run(22);
-    EXPECT_EQ(Happened(), "opens BluePopupUI: Something went wrong") << "nobody answers";
+    EXPECT_EQ(Happened(), "opens BluePopupUI: Something went wrong") << "there was no answer";
     EXPECT_EQ(answer(0), "JetRaceCrestGold 1 > 2, an error is logged");
     EXPECT_EQ(answer(0), "");
     Yes();
     me->inventorySlots = int(me->inventory.Slots().size());
     Happened();
     Show(Screen::JetRaceRouletteUI);
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "the prize finds no place";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "there is no room for the prize";
 }
 
-TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
+TEST_F(RunNews, ARaceNeedsRoomForItsPossiblePrizes) {
     me->currentWorldType = WorldType::Hangar;
     me->gems = 10'000;
     Give(JetRaceCrestSilver, 990);
     Show(Screen::EntryFeeNPCUI);
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "the stack is";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "the stack is full";
     Yes();
     me->RemoveItemsFromInventory(InventoryKey(JetRaceCrestSilver), 900);
     const auto slots = std::exchange(me->inventorySlots, int(me->inventory.Slots().size()));
     Happened();
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "there is no slot";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "no slot is free";
     Yes();
     me->inventorySlots = slots;
-    // The day's races come back at midnight, also while one stands at the counter.
+    // The daily races are reset at midnight, even while the counter's screen is open.
     me->jetRaceDailyRunsCount = 10;
     Back();
     Show(Screen::EntryFeeNPCUI);
@@ -220,7 +220,7 @@ TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
-TEST_F(RunNews, AScrollIsOfNoUseWhereItLeads) {
+TEST_F(RunNews, AScrollCannotBeUsedWhereItLeads) {
     for (const auto& [type, isUsed] :
          {std::pair(WorldType::Default, true), {WorldType::NetherWorld, false}, {WorldType::DeepNether, true}}) {
         me->currentWorldType = type;
@@ -264,7 +264,7 @@ TEST_F(RunNews, TheTowersFireRisesKillsOnceAndGoesOut) {
     EXPECT_EQ(Top(), Screen::ChallengeResultsUI);
 }
 
-TEST_F(RunNews, PortalsSparkleWhileTheyAreOpenAndForgetWhereTheyLed) {
+TEST_F(RunNews, PortalsSparkleWhileOpenAndForgetTheirTargetWhenClosed) {
     const struct {
         BlockType type;
         const char *open, *shut;
@@ -286,7 +286,7 @@ TEST_F(RunNews, PortalsSparkleWhileTheyAreOpenAndForgetWhereTheyLed) {
             Hear(Message(open).Add(p));
             EXPECT_TRUE(sparkles());
             controller->ChangeBlock(p);
-            EXPECT_TRUE(sparkles()) << "drawn anew";
+            EXPECT_TRUE(sparkles()) << "redrawn";
             auto* group = As<GroupPortalData>(world->GetWorldItemData(p));
             if (group) group->openedWorldID = "RUN1";
             Hear(Message(shut).Add(p));
@@ -305,7 +305,7 @@ TEST_F(RunNews, TheLaboratoryEndsWithItsBoxes) {
     const BaseMenuUI& bar = *ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);
     EXPECT_TRUE(bar.node->IsActive());
     EXPECT_EQ(Tell(4), "XP 0 > 300");
-    EXPECT_FALSE(bar.node->IsActive()) << "it has fallen";
+    EXPECT_FALSE(bar.node->IsActive()) << "the boss is beaten";
     Runs::RecordOf<SecretBaseLaboratoryClientSpecialData>()->accessedBoxes.emplace_back(SoilBlock, std::int16_t(3),
                                                                                         InventoryItemType::Block);
     EXPECT_EQ(Tell(3, {{"TID", "me"}}), "opens ChallengeResultsUI");
@@ -313,7 +313,7 @@ TEST_F(RunNews, TheLaboratoryEndsWithItsBoxes) {
     EXPECT_THAT(SaysAll("Middle"), testing::StartsWith("You got this far: | 0% | 3 | Soil"));
 }
 
-TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
+TEST_F(RunNews, NewsOfOthersWaitsUntilTheDisplayIsVisible) {
     world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld);
     hud->SetupSpecialButtonAndNotification();
     Arrive("ben");
@@ -330,7 +330,7 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     kill();
     EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP");
     Run(4);
-    EXPECT_EQ(told(), "") << "once";
+    EXPECT_EQ(told(), "") << "only once";
     const auto livesLost = [] {
         int lost = 0;
         for (const Image* each : ControllerHelper::rootUI->node->GetComponentsInChildren<Image>())
@@ -343,7 +343,7 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     kill();
     EXPECT_EQ(told(), "");
     Run(5);
-    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "while one looks on";
+    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "while it is open";
     for (int i = 0; i < 2; i++) Tell(11, {{"TID", "ben"}});
     Back();
     EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP") << "as soon as it can be seen";
@@ -351,11 +351,11 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     EXPECT_EQ(told(), "Out of lives | ben");
     Hear(Message("PL").Add("U", "ben"));
     Show(Screen::NetherWorldStatsUI);
-    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "who has left keeps his name";
+    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "players who have left keep their names";
     EXPECT_EQ(livesLost(), 2);
 }
 
-TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {
+TEST_F(RunNews, StartSignsAppearOnceAndNotOverTheResults) {
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
     const auto sign = [] {
         const Banner* banner = Banner::Current();
@@ -379,7 +379,7 @@ TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {
         EXPECT_EQ(sign(), text);
     }
     countDown(9);
-    Window::Resize(1600, 900);  // all screens are made anew
+    Window::Resize(1600, 900);  // all screens are rebuilt
     Run(1);
     EXPECT_EQ(sign(), "Get ready!");
     Run(12);
@@ -390,7 +390,7 @@ TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {
     EXPECT_EQ(sign(), "");
 }
 
-TEST_F(RunNews, AScrollLeadsWhereItSaysAndTheRunBack) {
+TEST_F(RunNews, AScrollLeadsToItsRunAndTheRunLeadsBack) {
     for (const auto& [scroll, target] :
          {std::pair(ConsumableRedScroll, WorldType::NetherWorld), {ConsumableBloodScroll, WorldType::DeepNether}}) {
         StaticPlayer::SetLastWorldBeforeTeleport();  // an earlier run's

@@ -1,4 +1,4 @@
-// Runs through special worlds, as the server tells them: the banner, the pursuer, the results and the way home.
+// Runs through special worlds, as the server reports them: the banner, the pursuer, the results and the way home.
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/widgets/Banner.h"
 #include "features/runs/Pursuer.h"
@@ -46,7 +46,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(RunsOnStage, TheBannerWaitsCountsAndGoes) {
+TEST_F(RunsOnStage, TheBannerCountsDownAndDisappears) {
     EnterRace();
     Install();
     Hear(7, [](Message& news) { news.Add("T", std::vector<std::int64_t>{1, In(30)}); });
@@ -58,7 +58,7 @@ TEST_F(RunsOnStage, TheBannerWaitsCountsAndGoes) {
     Run(1);
     EXPECT_EQ(Sign(), "Go!");
     Run(3);
-    Hear(2);  // the server's word comes late: the sign has its four seconds, once
+    Hear(2);  // the server's start comes late: the sign appears once, for four seconds
     EXPECT_EQ(Sign(), "Go!");
     Run(2);
     EXPECT_EQ(Sign(), "");
@@ -83,14 +83,14 @@ TEST_F(RunsOnStage, OnlyTheFirstEndCounts) {
     };
     EXPECT_EQ(first(), "01:01:50");
     Hear(4, [](Message& news) { news.Add("TID", "ben").Add("S", true).Add("T", std::int64_t(600'000'000)); });
-    EXPECT_EQ(first(), "01:00:00");  // the ranking is alive
+    EXPECT_EQ(first(), "01:00:00");  // the ranking is updated
     OutgoingMessages::ClearMessages();
     Press(Key::Escape);
     Run(1);
     EXPECT_THAT(Sent(), HasSubstr("HANGAR"));
 }
 
-TEST_F(RunsOnStage, TheChestReturnsACrestThatItsAnswerRefuses) {
+TEST_F(RunsOnStage, TheChestReturnsTheCrestAfterARefusal) {
     Enter();
     const InventoryKey crest(BlockType::JetRaceCrestGold);
     me->AddItemToInventory(crest, 2);
@@ -105,14 +105,14 @@ TEST_F(RunsOnStage, TheChestReturnsACrestThatItsAnswerRefuses) {
         Run(1);
         Tap(ControllerHelper::rootUI->GetMenufromCache(Screen::JetRaceRouletteUI)->node->Find("PositiveButton"));
         EXPECT_EQ(me->GetCount(InventoryKey(BlockType::JetRaceCrestGold)), 1);
-        Press(Key::Escape);  // one that shakes can't be left
+        Press(Key::Escape);  // a shaking chest can't be left
         EXPECT_EQ(Top(), Screen::JetRaceRouletteUI);
     };
     open();
     answer(false);
     EXPECT_EQ(me->GetCount(crest), 2);
     Run(1);
-    ASSERT_EQ(Top(), Screen::BluePopupUI);  // it says so, and the chest has gone
+    ASSERT_EQ(Top(), Screen::BluePopupUI);  // it reports the refusal, and the chest is gone
     Press(Key::Escape);
     Run(1);
     ASSERT_EQ(Top(), Screen::GameplayUI);
@@ -120,7 +120,7 @@ TEST_F(RunsOnStage, TheChestReturnsACrestThatItsAnswerRefuses) {
     open();
     const int gems = me->gems;
     answer(true);
-    answer(false);  // about nothing that was paid
+    answer(false);  // nothing was paid for this one
     EXPECT_EQ(me->gems, gems + 50);
     EXPECT_EQ(me->GetCount(crest), 1);
     Run(2);
@@ -170,7 +170,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
+TEST_F(WholeRuns, TheNetherPaysOnceAtItsExit) {
     constexpr int keys = 3, enemies = 2;
     for (const bool succeeds : {true, false}) {
         SCOPED_TRACE(succeeds);
@@ -197,7 +197,7 @@ TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
         EXPECT_EQ(Changes(), "") << "nothing is paid on the way";
         if (succeeds) {
             Tell(4, {{"TID", "me"}, {"S", false}});
-            EXPECT_EQ(Top(), Screen::GameplayUI) << "the exit is shut";
+            EXPECT_EQ(Top(), Screen::GameplayUI) << "the exit is closed";
             EXPECT_EQ(Changes(), "");
             Tell(4, {{"TID", "ben"}, {"S", true}, {NetStrings::GemAmountTotal, 99}});
             EXPECT_EQ(Changes(), "") << "that was another's end";
@@ -224,7 +224,7 @@ TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
     }
 }
 
-TEST_F(WholeRuns, TheDeepNetherGivesItsPrizeOnlyToWhoClearsIt) {
+TEST_F(WholeRuns, TheDeepNetherGivesItsPrizeOnlyWhenCleared) {
     const InventoryKey prize(BlockType::NetherCrystal);
     Begin(WorldType::DeepNether, 2, {0, 1, InventoryKey::InventoryKeyToInt(prize), 4, 50});
     Tell(8, {{"AIid", 1}, {"XP", 10}, {"TID", "me"}});
@@ -242,7 +242,7 @@ TEST_F(WholeRuns, TheDeepNetherGivesItsPrizeOnlyToWhoClearsIt) {
     EXPECT_EQ(Says("Middle/Progress/Text"), "1/1");
 }
 
-TEST_F(WholeRuns, AScrollIsReadAfterAYes) {
+TEST_F(WholeRuns, AScrollIsUsedOnlyAfterConfirmation) {
     me->AddItemToInventory(InventoryKey(BlockType::ConsumableRedScroll), 2);
     for (const bool isYes : {false, true, true}) {
         Sent();
@@ -254,7 +254,7 @@ TEST_F(WholeRuns, AScrollIsReadAfterAYes) {
     }
 }
 
-TEST_F(WholeRuns, ARaceIsPaidAtItsCounterWhileTheDayHasSome) {
+TEST_F(WholeRuns, RacesArePaidForUntilTheDailyLimit) {
     me->currentWorldType = WorldType::Hangar;
     me->jetRaceRunsCount = 100;
     const auto open = [] {
@@ -276,7 +276,7 @@ TEST_F(WholeRuns, ARaceIsPaidAtItsCounterWhileTheDayHasSome) {
     me->playerCostumeType = PlayerCostumeType::Werewolf;
     open();
     EXPECT_THAT(pay(), Not(HasSubstr("TTjW")));
-    EXPECT_EQ(Top(), Screen::BluePopupUI) << "in a costume one can't ride";
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "nobody can ride in a costume";
     CloseAll();
     me->playerCostumeType = PlayerCostumeType::None;
     open();
@@ -293,7 +293,7 @@ TEST_F(WholeRuns, ARaceIsPaidAtItsCounterWhileTheDayHasSome) {
     EXPECT_NE(Says("PositiveButton/PositiveText"), Text("GET_VIP")) << "VIPs have two more";
 }
 
-TEST_F(WholeRuns, IgorAsksHowHeIsPaidAndTheTowerCountsItsBoxes) {
+TEST_F(WholeRuns, IgorIsPaidAndTheTowerCountsItsBoxes) {
     Runs::EnterTower("NetherSoul");
     EXPECT_THAT(Sent(), HasSubstr("ID='TTjW'"));
     Hear(Message("QP"));
@@ -308,11 +308,11 @@ TEST_F(WholeRuns, IgorAsksHowHeIsPaidAndTheTowerCountsItsBoxes) {
     Runs::ShowResultsUI(false, "");
     Run(1);
     ASSERT_EQ(Top(), Screen::ChallengeResultsUI);
-    EXPECT_TRUE(Runs::LastEnd().failure) << "without a box it was in vain";
+    EXPECT_TRUE(Runs::LastEnd().failure) << "without a box the run has failed";
     EXPECT_EQ(Says("Middle/Progress/Text"), "50%");
     Sent();
     Run(13);
-    EXPECT_THAT(Sent(), HasSubstr("ID='TTjW'")) << "who waits is taken home";
+    EXPECT_THAT(Sent(), HasSubstr("ID='TTjW'")) << "players who wait are taken home";
 }
 
 TEST_F(WholeRuns, TheLaboratoryCountsForAllAndGivesItsBonusAtItsEnd) {
@@ -327,13 +327,13 @@ TEST_F(WholeRuns, TheLaboratoryCountsForAllAndGivesItsBonusAtItsEnd) {
     Tell(4, {{"T", std::int64_t(65) * TimeSpan::ticksPerSecond}});
     EXPECT_THAT(Changes(), HasSubstr("XP 0 > 300"));
     EXPECT_EQ(run->completionTimeInSeconds, 65);
-    EXPECT_EQ(Top(), Screen::GameplayUI) << "the boxes are still shut";
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "the boxes are still closed";
     Tell(3, {{"TID", "me"}});
     ASSERT_EQ(Top(), Screen::ChallengeResultsUI);
     EXPECT_EQ(Says("Middle/Progress/Text"), "50%");
 }
 
-TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
+TEST_F(WholeRuns, ARaceCountsOwnTokensAndEndsOnlyAtTheLine) {
     constexpr BlockType token = BlockType::JetRaceCrestSilver;
     Begin(WorldType::JetRace, 5, {0, 0, 60, int(token), int(BlockType::JetRaceCrestGold), 1});
     auto* race = Runs::RecordOf<JetRaceClientSpecialData>();
@@ -347,15 +347,15 @@ TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
     EXPECT_THAT(Changes(), HasSubstr("JetRaceCrestSilver 0 > 3")) << "and not the other's";
     race->localPlayerFinished = true;
     Tell(4, {{"TID", "me"}, {"S", false}});
-    EXPECT_FALSE(race->localPlayerFinished) << "not behind the line yet: it may be said again";
+    EXPECT_FALSE(race->localPlayerFinished) << "not yet over the line, so it can be reported again";
     EXPECT_EQ(Top(), Screen::GameplayUI);
     Tell(4, {{"TID", "me"}, {"S", true}});
-    EXPECT_EQ(Top(), Screen::JetRaceResultsUI) << "also when his time isn't told";
+    EXPECT_EQ(Top(), Screen::JetRaceResultsUI) << "even without a time";
 }
 
-TEST_F(WholeRuns, WhatOthersAchieveInTheNetherIsTold) {
+TEST_F(WholeRuns, SuccessesOfOthersInTheNetherAreShown) {
     world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld);
-    hud->SetupSpecialButtonAndNotification();  // beside which it is told
+    hud->SetupSpecialButtonAndNotification();  // the news appears next to it
     Arrive("ben");
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 5, 0, 100, 200});
     Tell(2, {{"fIDs", std::vector<std::string>{"ben"}}});
@@ -375,7 +375,7 @@ TEST_F(WholeRuns, WhatOthersAchieveInTheNetherIsTold) {
     EXPECT_TRUE(Runs::RecordOf<NetherWorldClientSpecialData>()->GetStats("ben").finished);
 }
 
-TEST_F(WholeRuns, ARiftThatRefusesGivesThePlayerBack) {
+TEST_F(WholeRuns, ARiftTakesThePlayerOnlyWhenGranted) {
     for (const char* id : {"RiftReq", "PortCryptR"}) {
         SCOPED_TRACE(id);
         const BlockType type = id[0] == 'R' ? BlockType::RiftPortal : BlockType::PortalCryptic;
@@ -394,8 +394,8 @@ TEST_F(WholeRuns, ARiftThatRefusesGivesThePlayerBack) {
     }
 }
 
-// Each client judges by the clock whether the saw has caught its own player.
-TEST_F(RunsOnStage, WhomTheSawCatchesDiesOnceAndAnewInTheNextRace) {
+// Each client decides by the clock whether the saw has caught its own player.
+TEST_F(RunsOnStage, TheSawKillsOnceInEachRace) {
     for (int race = 0; race < 2; race++) {
         EnterRace();
         Install();
@@ -411,7 +411,7 @@ TEST_F(RunsOnStage, WhomTheSawCatchesDiesOnceAndAnewInTheNextRace) {
         EXPECT_TRUE(controller->player->IsPlayerDead());
         const std::string told = Sent();
         ASSERT_THAT(told, HasSubstr("ID='PDC'"));
-        EXPECT_EQ(told.find("ID='PDC'"), told.rfind("ID='PDC'")) << "one death is told once";
+        EXPECT_EQ(told.find("ID='PDC'"), told.rfind("ID='PDC'")) << "the death is reported only once";
         Leave();
         me->worldClientSpecialData = nullptr;
     }

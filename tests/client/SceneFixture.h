@@ -1,4 +1,4 @@
-// For tests that let a scene run: whatever they begin ends with them.
+// For tests that let a scene run: whatever they start is cleaned up afterwards.
 #pragma once
 #include <gmock/gmock.h>
 

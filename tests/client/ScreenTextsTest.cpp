@@ -1,7 +1,7 @@
-// What every screen says to a player who opens it, a line each: tests/data/screens.txt. Whoever changes that on purpose
-// reads the new lines, and keeps them:
+// What every screen says to a player who opens it is kept in tests/data/screens.txt, a line each. After an intended
+// change, read the new lines and keep them:
 //     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='AllScreens.Say*'
-// Screens remember much, so they are read in a program of their own, which no other test has told anything.
+// Screens remember much, so they are read in a separate process, where no other test has told them anything.
 #include <fstream>
 #include <regex>
 #include <unistd.h>
@@ -30,8 +30,7 @@ protected:
     ScreenTexts() { BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 3, 10, 12), 0, 0); }
     ~ScreenTexts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    // [Buttons], (sleeping ones, and lists to choose from), {things}; of a list's rows the first ones, and how many
-    // there are.
+    // [Buttons], (disabled ones, and lists to choose from), {items}; of a list the first rows, and how many there are.
     static void Read(const Node& piece, std::string& all) {
         if (!piece.IsActiveSelf() || !piece.rectangle) return;
         const auto add = [&](const std::string& words) {
@@ -61,7 +60,7 @@ protected:
         Random::Seed(1);
         if (const auto tell = ScreenSample::Find(screen, sample)) tell();
         std::string words;
-        if (Top() != Screen::GameplayUI) {  // the sample has opened it, for a thing in the world
+        if (Top() != Screen::GameplayUI) {  // the sample has opened it, for an item in the world
             Wait();
             Read(*ControllerHelper::rootUI->GetMenufromCache(screen)->node, words);
             ControllerHelper::rootUI->Close(Top());
@@ -76,7 +75,7 @@ protected:
         DestroyNow(menu->node);
         return Tidy(words);
     }
-    // With a bit of everything, a place in a clan, and all levels.
+    // With some of everything, a clan, and all levels.
     void BecomeRich() const {
         me->gems = me->bc = 900'000;
         me->GiveExperience(50'000);
@@ -95,7 +94,7 @@ protected:
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
         text =
             std::regex_replace(text, std::regex("\\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
-        return std::regex_replace(text, std::regex("# d # m\\b"), "# d # h");  // by the hour of the day
+        return std::regex_replace(text, std::regex("# d # m\\b"), "# d # h");  // depends on the time of day
     }
 };
 }  // namespace
@@ -104,7 +103,7 @@ TEST_F(ScreenTexts, DISABLED_AreWritten) {
     me->gems = 1000, me->bc = 100, me->xpLevel = 20;
     for (const BlockType type : {BlockType::SoilBlock, BlockType::Torch, BlockType::HatCapBlue, BlockType::Rose})
         me->AddItemToInventory(InventoryKey(type), 5);
-    Enter(480, 270);  // small pictures are drawn soon
+    Enter(480, 270);  // small pictures are drawn quickly
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
     std::ofstream file(std::getenv("SCREENS"));
     std::map<std::string, std::string> usual;
@@ -120,7 +119,7 @@ TEST_F(ScreenTexts, DISABLED_AreWritten) {
     }
 }
 
-TEST(AllScreens, SayWhatTheySaid) {
+TEST(AllScreens, SayTheSameAsBefore) {
     const std::string kept = TEST_DATA "/screens.txt";
     const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
     RunAlone("ScreenTexts.*", "SCREENS=" + written);

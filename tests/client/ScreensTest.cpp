@@ -61,7 +61,7 @@ protected:
     RootUI* root;
 };
 
-// Screens without anything on them, each with a veil on a layer of its own.
+// Empty screens, each with a veil on a layer of its own.
 template <int veilLayer>
 class EmptyScreen : public PopupMenuUI {
 public:
@@ -79,7 +79,7 @@ protected:
     const StandIn<EmptyScreen<0>> lowOne{low}, middleOne{middle};
     const StandIn<EmptyScreen<1>> highOne{high};
 
-    // What lies on the screen from the bottom up: the screens, and the veils as "-".
+    // What is shown from the bottom up: the screens, and the veils as "-".
     std::string Shown() {
         std::string shown;
         for (const auto& child : canvas->node->Children()) {
@@ -104,7 +104,7 @@ std::vector<std::pair<Screen, std::string>> WithSamples() {
     return all;
 }
 
-// All there looks like the pixels in the middle: only they are shown.
+// Everything between the borders looks like the pixels in the middle, as only those are shown.
 bool MayStretchBetweenItsBorders(const Picture& picture) {
     const int width = picture.width, height = picture.height;
     for (int y = 0; y < height; y++)
@@ -119,7 +119,7 @@ bool MayStretchBetweenItsBorders(const Picture& picture) {
 }
 }  // namespace
 
-TEST_F(ScreenParts, AllStandInTheirLayouts) {
+TEST_F(ScreenParts, FindAllTheirPiecesInTheirLayouts) {
     std::vector<std::string> complaints;
     ListenToLog([&](LogLevel level, const std::string& line) {
         if (level == LogLevel::Error || Contains(line, ".ui:")) complaints.push_back(line);
@@ -133,7 +133,7 @@ TEST_F(ScreenParts, AllStandInTheirLayouts) {
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
-TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
+TEST(LayoutFiles, NameOnlyExistingPictures) {
     const std::regex picture(R"(\| (image|icon|themed) (\w+/\S+)( sliced)?)");
     for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/ui")) {
         const std::string text = ReadTextFile(file).value();
@@ -145,7 +145,7 @@ TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
     }
 }
 
-TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
+TEST_F(ScreenParts, ProofreadingFindsIllegibleTexts) {
     const std::string word = "  Word | box 0 0 300 40 | text 32 | says Meadow\n";
     const struct {
         std::string layout, flaw;
@@ -188,13 +188,13 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             for (const auto& [screen, sample] : WithSamples()) {
                 BaseMenuUI* made = Show(screen, sample);
                 EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
-                made->HideMenu(true);  // what it was asked ends
+                made->HideMenu(true);  // so that nothing goes on
                 DestroyNow(made->node);
             }
         }
 }
 
-// In a world a phone's notch has black bars beside it, which hide what lies there.
+// In a world, black bars at a phone's notch hide whatever is there.
 TEST_F(ScreenParts, KeepTheirButtonsClearOfANotch) {
     ASSERT_TRUE(Window::Resize(2340, 1080));
     ConfigData::useGameplayUIOffset = true;
@@ -213,8 +213,8 @@ TEST_F(ScreenParts, KeepTheirButtonsClearOfANotch) {
     ConfigData::useGameplayUIOffset = false;
 }
 
-// At 400 dots an inch. Whatever is drawn smaller than a thumb is heard on 7 mm, unless somebody else is as near.
-TEST_F(ScreenParts, HearABroadThumb) {
+// At 400 dots per inch. Buttons that are smaller than a thumb react within 7 mm, unless another one is as near.
+TEST_F(ScreenParts, ReactToABroadThumb) {
     constexpr float thumb = 110, step = 4;
     ASSERT_TRUE(Window::Resize(2340, 1080, 400));
     const Rect window{0, 0, 2340, 1080};
@@ -239,7 +239,7 @@ TEST_F(ScreenParts, HearABroadThumb) {
                     const Vector2 point = middle + way * at;
                     const TouchArea* hears = Pointers::WhoHears(point);
                     const Button* own = drawnAt(point);
-                    ASSERT_TRUE(!own || hears == own) << own->node->name << " loses its own ground";
+                    ASSERT_TRUE(!own || hears == own) << own->node->name << " loses its own area";
                     heard += hears == button ? step : 0;
                     drawn += own == button ? step : 0;
                     hasNeighbour |= !window.Contains(point) || (hears && hears != button);
@@ -293,7 +293,7 @@ TEST_F(ScreenStack, OpenAndCloseWaitForAnAnimationAndNeverDoTheOpposite) {
     EXPECT_EQ(wish({true, false}), "");
 }
 
-TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
+TEST_F(ScreenStack, WaitingScreensAppearOneAfterTheOther) {
     Toggle(low);
     for (int i = 0; i < 2; i++) root->OnOrOffMenuWhenPossible(high);
     EXPECT_EQ(Shown(), "- low ");
@@ -303,8 +303,8 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
     EXPECT_EQ(Shown(), "");
 }
 
-// Three screens on one layer: the first to close leaves the veil "showing" for good.
-TEST_F(ScreenStack, AVeilGoesDownWithTheStack) {
+// Three screens on one layer: after the first has closed, the veil counts as "showing" for good.
+TEST_F(ScreenStack, AVeilMovesDownWithTheStack) {
     const StandIn<EmptyScreen<0>> other{high};
     for (const Screen screen : {low, middle, high, high, middle}) Toggle(screen);
     EXPECT_EQ(Shown(), "- low ");
@@ -320,7 +320,7 @@ TEST_F(ScreenStack, AnInstantHideEndsAShowThatIsUnderWay) {
     EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(ScreenStack, AnotherWindowSizeLaysAllOutAnewAndLosesNoScreen) {
+TEST_F(ScreenStack, ANewWindowSizeRebuildsAllAndLosesNoScreen) {
     Toggle(Screen::MaintenanceBreakUI);
     Toggle(low);
     ASSERT_TRUE(Window::Resize(2048, 1536));
@@ -348,7 +348,7 @@ TEST(FloatingTexts, FollowTheZoomAndNeedNoCamera) {
 }
 
 TEST(ScreenScale, FollowsTheScreensHeightAndDensity) {
-    ASSERT_TRUE(Window::Resize(1920, 1080));  // 96 dots an inch
+    ASSERT_TRUE(Window::Resize(1920, 1080));  // 96 dots per inch
     EXPECT_NEAR(ScreenScale::dpiFactor(), 0.848f, 0.001f);
     EXPECT_NEAR(ScreenScale::globalScaleFactor(), 0.784f, 0.001f);
     EXPECT_NEAR(ScreenScale::globalScaleFactorForMenus(), 0.703f, 0.001f);

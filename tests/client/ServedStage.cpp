@@ -14,7 +14,7 @@
 #include "tests/support/ClientLine.h"
 
 namespace {
-// The client neither shows nor sends what the server does.
+// While it lives, the client neither shows nor sends what the server does.
 class ServersTurn {
 public:
     ServersTurn() {
@@ -112,13 +112,13 @@ std::string ServedStage::Exchange() {
         if (id != "GFLi") names += " " + id;  // the client asks for that now and then
     }
     if (requests.empty()) return {};
-    requests.emplace_back(Message("ST").Document());  // that is answered at once, whatever else isn't
+    requests.emplace_back(Message("ST").Document());  // that is always answered at once
     BSONObject batch;
     for (std::size_t i = 0; i < requests.size(); i++) batch.Set("m" + std::to_string(i), requests[i]);
     batch.Set("mc", std::int32_t(requests.size()));
     line->SendBytes(MakePacket(SimpleBSON::Dump(batch).value()));
     NetworkClient::HandleMessages(Reply());
-    EXPECT_TRUE(leaves || !LoadingScreenController::IsLoading()) << "one waits on after the answer to" << names;
+    EXPECT_TRUE(leaves || !LoadingScreenController::IsLoading()) << "still waiting after the answer to" << names;
     LoadingScreenController::HideLoading();
     return names;
 }
@@ -127,7 +127,7 @@ const PlayerData& ServedStage::AtServer() const { return session->account->recor
 const World& ServedStage::WorldAtServer() const { return session->room->world; }
 
 std::string ServedStage::RecordOf(const PlayerData& player) {
-    // What was looked at, what each side reads from its own clock, and how far quests have come: the server tells that
+    // What was looked at, what depends on each side's own clock, and the progress of quests, which the server reports
     // when it changes.
     static const std::set<std::string> leftOut{"gV", "normalClaimTime", "vipClaimTime", "inv"};
     std::set<std::string> lines;

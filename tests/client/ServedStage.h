@@ -1,5 +1,5 @@
-// A client and the game's server in one program, so that both sides can be looked at. What the client asks is answered
-// as in the real game, and no test waits for a clock.
+// A client and the game's server in one process, so that both sides can be checked. Requests are answered as in the
+// real game, and no test waits for a clock.
 //     Enter();
 //     Connect();
 //     me->gems = 100;
@@ -22,11 +22,11 @@ protected:
     ServedStage();
     ~ServedStage() override;
 
-    void Connect();  // after Enter: a newcomer, who stands in the same world there
-    // The player's record and the world, as the client has them now. The player uses what stands beside the avatar.
+    void Connect();  // after Enter: as a newcomer in the same world
+    // Gives the server the client's current record and world. The player uses the item next to the avatar.
     void TellServer();
-    // Sends all that waits to be sent, and has the answers handled; the names of both. Ways out of the world aren't
-    // taken.
+    // Sends all pending requests and handles the answers; returns the names of the requests. Those that lead out of the
+    // world aren't sent.
     std::string Exchange();
     const PlayerData& AtServer() const;  // the player's record as the server keeps it
     const World& WorldAtServer() const;

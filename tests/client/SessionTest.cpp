@@ -160,7 +160,7 @@ TEST_F(ClientSession, WaitsAsLongAsAnAnswerIsComing) {
     client->CloseConnection();
 }
 
-// Game time stands still here: nobody waits for an answer that cannot come.
+// Game time stands still here, so that no timeout ends the session.
 TEST_F(ClientSession, EndsAtOnceWhenTheServerHasGone) {
     const std::vector<std::optional<BSONObject>> lastAnswers{std::nullopt, Message("p").Document(),
                                                              Message("DD").Document()};
@@ -169,14 +169,14 @@ TEST_F(ClientSession, EndsAtOnceWhenTheServerHasGone) {
             server.ReadBatch();
             if (last) server.Answer({*last});
         });
-        client->clientIsNewerThanServer = true;  // said another server
+        client->clientIsNewerThanServer = true;  // as another server said
         ASSERT_TRUE(Reconnects());
         EXPECT_TRUE(Soon([&] { return Frame(0), !client; }));
         Connect();
     }
 }
 
-TEST_F(ClientSession, BeginsWithAPlayerWhoseQuestLinesGoOn) {
+TEST_F(ClientSession, ContinuesThePlayersQuestLines) {
     const auto hear = [](const Message& answer) {
         NetworkClient::HandleMessages(ScriptedPeer::Batch({answer.Document()}));
     };
@@ -192,27 +192,27 @@ TEST_F(ClientSession, BeginsWithAPlayerWhoseQuestLinesGoOn) {
     answer.Set("CcH", BSONValue());  // without a clan
     OutgoingMessages::ClearMessages();
     NetworkClient::HandleMessages(ScriptedPeer::Batch({answer}));
-    EXPECT_THAT(Sent(), testing::HasSubstr("'ST'")) << "what time is it there?";
+    EXPECT_THAT(Sent(), testing::HasSubstr("'ST'")) << "it asks for the server's time";
     ASSERT_TRUE(StaticPlayer::playerData);
     EXPECT_EQ(StaticPlayer::playerData->QuestPhaseState(*longLine), PhaseState::OnGoing);
 }
 
-TEST_F(ClientSession, BooksAPurchaseWhoseScreenHasClosed) {
+TEST_F(ClientSession, CompletesAPurchaseAfterItsScreenHasClosed) {
     const auto me = std::make_shared<PlayerData>();
     me->gems = 100;
     StaticPlayer::SetPlayerData(me);
     const InventoryKey soil(BlockType::SoilBlock);
     const BSONObject bought = Message("PVi").Add("S", true).Add("Amt", 5).Add(soil).Document();
     PendingPurchases::BuyFromVendor({1, 1}, {.soldItem = soil, .priceCurrencyType = Currency::Gem, .price = 30});
-    for (int i = 0; i < 2; i++) {  // the second one answers nothing
+    for (int i = 0; i < 2; i++) {  // the second one answers no request
         NetworkClient::HandleMessages(ScriptedPeer::Batch({bought}));
         EXPECT_EQ(me->gems, 70);
         EXPECT_EQ(me->GetCount(soil), 5);
     }
 }
 
-// Ben places soil while the server's whole inventory is on its way: it hears of that with his next packet.
-TEST_F(ClientSession, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhile) {
+// Ben places soil while the whole inventory is on its way from the server, which learns of that with his next packet.
+TEST_F(ClientSession, RecentChangesSurviveAnInventoryFromTheServer) {
     const InventoryKey soil(BlockType::SoilBlock), shirt(BlockType::ShirtHeart);
     PlayerData held;
     held.AddItemToInventory(soil, 12);
@@ -242,7 +242,7 @@ TEST_F(ClientSession, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMe
     hasPlaced = true;
     EXPECT_TRUE(Soon([&] { return Frame(0.01f), !me.inventory.Contains(shirt); }));
     EXPECT_EQ(me.GetCount(soil), 9);
-    EXPECT_TRUE(me.GetInventoryData(pickaxe)) << "it can't wear out";
+    EXPECT_TRUE(me.GetInventoryData(pickaxe)) << "without its record it can't wear out";
     client->CloseConnection();
 }
 
@@ -257,7 +257,7 @@ TEST_F(ClientSession, SaysThatTheServerIsSilentBeforeItGivesUp) {
     EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
     Frame(0.2f);
     EXPECT_FALSE(StaticPlayer::IsNetworkConnectionOK);
-    client->ResetTimeout();  // the wait begins anew
+    client->ResetTimeout();  // the wait starts again
     Frame(11.9f);
     EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
     Frame(0.2f);
@@ -315,17 +315,18 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
             server.WaitUntilClosed();
         });
         Scenes::Load(SceneLoader::titleScreenSceneName);
-        // Ten times as fast as the peer's time: the client shall wait for him on a busy machine, too.
+        // Game time runs only ten times as fast as the peer's, so that the client waits long enough even on a busy
+        // machine.
         EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.01f), !WindowTopic().empty(); })) << topic;
         EXPECT_EQ(WindowTopic(), Text(topic));
-        const bool isRefused = topic != std::string_view("NO_CONNECTION");  // else it tries again by itself
+        const bool isRefused = topic != std::string_view("NO_CONNECTION");  // otherwise it tries again by itself
         for (int i = 0; i < 5; i++) Engine::RunFrame(0.01f);
         EXPECT_EQ(!WindowTopic().empty(), isRefused) << topic;
         Scenes::EndAll();
     }
 }
 
-// It takes connections and closes them, until the server behind it is there again.
+// The gateway accepts connections and closes them until its server is back.
 TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
     UserIdent::SetHaldenIDAndMarkReady("device");
     Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);

@@ -1,5 +1,5 @@
-// The settings of every placed item, without naming them: all that its screen offers is changed at once, accepted and
-// sent. The server keeps it, the next opening shows it, and all can be set back.
+// The settings of every placed item, without listing them: everything that its screen offers is changed at once,
+// accepted and sent. The server keeps it, the next opening shows it, and everything can be set back.
 #include <set>
 
 #include "base/Text.h"
@@ -22,7 +22,7 @@ namespace {
 struct Setting {
     std::string name, now, another;
     std::function<void(const std::string&)> set;  // none where there is only something to read, or to press
-    bool isDim = false;                           // it means nothing now
+    bool isDim = false;                           // it has no effect now
 
     explicit Setting(const Node& row) : name(row.name), isDim(row.rectangle->alpha < 1) {
         const Node* value = row.Find("Value");
@@ -83,7 +83,7 @@ protected:
             if (!each.isDim) values[each.name] = each.now;
         return values;
     }
-    // Each client works out by itself how it looks, and servers round times.
+    // Clients work out the looks themselves, and servers round times.
     std::string Record(const World& of) const {
         const std::set<std::string> leftOut{"animOn", "anotherSprite", "creationTime", "lastActivatedTime"};
         const BSONObject record = of.GetWorldItemData(p)->GetAsBSON();
@@ -112,7 +112,7 @@ protected:
         std::string record;
     };
     State Set(const std::function<std::string(const Setting&)>& to) {
-        for (std::size_t i = 0; i < Rows().size(); i++) {  // a choice may bring others
+        for (std::size_t i = 0; i < Rows().size(); i++) {  // a choice may add rows
             const std::vector<Setting> before = Rows();
             const std::string wanted = to(before[i]);
             if (!before[i].set || wanted == before[i].now) continue;

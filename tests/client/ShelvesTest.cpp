@@ -1,4 +1,4 @@
-// What stands on the shop's shelves: as the player may buy it now, and as it is after a purchase, while one looks on.
+// The shop's shelves: what the player may buy now, and how they change with a purchase while they are open.
 #include "features/shop/Purchases.h"
 #include "features/shop/Shop.h"
 #include "model/config/text/ItemTexts.h"
@@ -33,7 +33,7 @@ protected:
         }
         return nullptr;
     }
-    // Its words, and what its price counts.
+    // Its texts, and the currency of its price.
     static std::string Look(const std::string& title) {
         const Node* tile = Tile(title);
         if (!tile) return "it isn't there";
@@ -62,11 +62,11 @@ TEST_F(Shelves, SayWhoMayBuyWhat) {
     Open("");
     EXPECT_NE(Look("Gems and coins"), "it isn't there");
     Open("Clan");
-    EXPECT_EQ(Look("Gems and coins"), "it isn't there") << "that is at the front";
+    EXPECT_EQ(Look("Gems and coins"), "it isn't there") << "that is on the first page";
     EXPECT_EQ(Look(hoodie), hoodie + " | Wear it, and the others will turn their heads. | Only for Light clans");
     Happened();
     EXPECT_EQ(Choose(hoodie), "") << "it is locked";
-    int level = 0;  // that it asks for
+    int level = 0;  // the required one
     for (const ItemPack& pack : *ItemPacks::itemPacks.Find("Clan"))
         if (TextManager::GetItemPackTitle(pack.id) == hoodie) level = pack.minClanMemberLevel;
     me->clanId = 5, me->clanMemberRank = ClanMemberRank::Member, me->clanFaction = ClanFaction::Light;
@@ -88,7 +88,7 @@ TEST_F(Shelves, SayWhoMayBuyWhat) {
     EXPECT_EQ(Look("Home kit"), "Home kit | Walls, a roof, and what goes between them. | 400, ui/store/Gem");
 }
 
-TEST_F(Shelves, WhatIsSoldOnceGoesAtOnce) {
+TEST_F(Shelves, OneTimeOffersDisappearWhenBought) {
     me->gems = 50;
     Open("Essentials");
     const std::string chest = "Welcome chest";
@@ -97,7 +97,7 @@ TEST_F(Shelves, WhatIsSoldOnceGoesAtOnce) {
     Happened();
     EXPECT_EQ(Choose(chest), "opens BuyItempackUI: Buy Welcome chest?");
     EXPECT_EQ(No(), "back to MainMenuShop");
-    EXPECT_EQ(Look(chest), chest + " | All that a new home needs. Everybody gets one. | 50, ui/store/Gem") << "seen";
+    EXPECT_EQ(Look(chest), chest + " | All that a new home needs. Everybody gets one. | 50, ui/store/Gem") << "not new";
     Choose(chest);
     Yes();
     Hear(Message("BIPack").Add("S", true).Add(NetStrings::ItemPackId, "WelcomeChest"));
@@ -110,7 +110,7 @@ TEST_F(Shelves, WhatIsSoldOnceGoesAtOnce) {
     EXPECT_EQ(Open("Gems"), "Gems and coins") << "while it is open";
 }
 
-TEST_F(Shelves, OffersForCoinsGoWithTheirTime) {
+TEST_F(Shelves, OffersForCoinsDisappearWhenTheyExpire) {
     me->bc = 30;
     const RediDoreShopItem ball{.orderNumber = 1,
                                 .item = DiscoBall,
@@ -135,7 +135,7 @@ TEST_F(Shelves, OffersForCoinsGoWithTheirTime) {
     Open("ByteCoins");
     EXPECT_NE(Look("Disco Ball"), "it isn't there");
     Hear(Message("BcsU"));
-    EXPECT_EQ(Look("Disco Ball"), "it isn't there") << "nothing is sold any more, as one looks on";
+    EXPECT_EQ(Look("Disco Ball"), "it isn't there") << "the shelf was emptied while it was open";
 }
 
 TEST_F(Shelves, TheStoreIsPaidOnce) {
@@ -152,14 +152,14 @@ TEST_F(Shelves, TheStoreIsPaidOnce) {
         Yes(),
         "sends TransactionEnded S=true, sends PlayerNameUpdate, VIP - > in 30 days, opens SimpleBluePopupUI: Thank "
         "you");
-    EXPECT_EQ(Hear(Message("TransactionStarted")), "") << "said twice";
+    EXPECT_EQ(Hear(Message("TransactionStarted")), "") << "reported twice";
     std::string told = Yes();
     Run(2);  // the badge flies first
     told += Happened();
-    EXPECT_THAT(told, testing::HasSubstr("sends DailyBonusGiveAway")) << "VIPs get some each day";
+    EXPECT_THAT(told, testing::HasSubstr("sends DailyBonusGiveAway")) << "VIPs get gems each day";
 }
 
-TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
+TEST_F(Shelves, MoreSlotsCostExactlyTheirPrice) {
     me->inventorySlots = 20;
     drawer->ForceRefreshInventory();
     for (const int gems : {49, 50}) {
@@ -183,7 +183,7 @@ TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
     EXPECT_EQ(slots(), before + 10);
 }
 
-TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
+TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeKitIsOnItsShelf) {
     me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
     me->AddItemToInventory(InventoryKey(SoilBlock), 1);
     me->inventorySlots = 1;
@@ -193,7 +193,7 @@ TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
     No();
     Purchases::Offer("WelcomeChest");
     Happened();
-    EXPECT_FALSE(IsAwake("AdButton")) << "not for a video";
+    EXPECT_FALSE(IsAwake("AdButton")) << "this one can't be had for a video";
     No();
     Shop::OfferFreeHomeKit();
     EXPECT_EQ(Happened(), "opens CustomIconPurchaseUI: Free: Home kit");
@@ -202,7 +202,7 @@ TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
     EXPECT_NE(Look("Home kit"), "it isn't there");
 }
 
-TEST_F(Shelves, WhoLacksGemsComesBackToWhatHeWanted) {
+TEST_F(Shelves, PlayersWithoutGemsComeBackToWhatTheyWanted) {
     Purchases::Offer("WelcomeChest");
     Happened();
     EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems");
@@ -213,15 +213,15 @@ TEST_F(Shelves, WhoLacksGemsComesBackToWhatHeWanted) {
     EXPECT_EQ(Back(), "back to BuyItempackUI");
     No();
     Back();
-    EXPECT_EQ(Open("WelcomeChest"), "Essentials") << "where it stands";
+    EXPECT_EQ(Open("WelcomeChest"), "Essentials") << "its own shelf";
     Back();
     me->bc = 0;
     Shop::OfferMoreGems(Currency::RediDore, "");
     Happened();
-    EXPECT_EQ(Says("UpperText"), "-") << "there is no reason to tell";
+    EXPECT_EQ(Says("UpperText"), "-") << "there is no reason to give";
 }
 
-TEST_F(Shelves, CoinsCostExactlyWhatTheySay) {
+TEST_F(Shelves, CoinsCostExactlyTheirPrice) {
     for (const int gems : {4499, 4500}) {
         me->gems = gems;
         Happened();
@@ -232,7 +232,7 @@ TEST_F(Shelves, CoinsCostExactlyWhatTheySay) {
     }
 }
 
-TEST_F(Shelves, MoneyIsTakenOnlyForWhatHasRoom) {
+TEST_F(Shelves, MoneyIsTakenOnlyForWhatFits) {
     const std::string slime = "com.brindle.orvane.virtualpetslime";
     me->AddItemToInventory(InventoryKey(SoilBlock), 1);
     const auto slots = std::exchange(me->inventorySlots, 1);
@@ -265,10 +265,10 @@ TEST_F(Shelves, MoneyIsTakenOnlyForWhatHasRoom) {
     EXPECT_THAT(Yes(), testing::HasSubstr("gems 0 > 5000, HatAdventurer 0 > 1"));
     Yes();
     EXPECT_EQ(Press("CloseButton"), "back to MainMenuShop");
-    EXPECT_EQ(Look(title), "it isn't there") << "it is sold once";
+    EXPECT_EQ(Look(title), "it isn't there") << "it is sold only once";
 }
 
-TEST_F(Shelves, CoinsBuyAPackForOnceOnlyOnce) {
+TEST_F(Shelves, CoinsBuyAOneTimePackOnlyOnce) {
     Open("Essentials");
     EXPECT_NE(Look("Welcome chest"), "it isn't there");
     Hear(Message("BBCItem")
@@ -280,10 +280,10 @@ TEST_F(Shelves, CoinsBuyAPackForOnceOnlyOnce) {
     const RediDoreShopItem pickaxe{.item = WeaponPickaxeSturdy, .itemAmount = 1};
     EXPECT_EQ(Hear(Message("BBCItem").Add(NetStrings::ErrorReason, 0).Add(NetStrings::Item, pickaxe.GetBSON())),
               "sends CiD IK=WeaponPickaxeSturdy, sends A AE=6, WeaponPickaxeSturdy 0 > 1, back to OpenItemPackUI")
-        << "its wear is asked for";
+        << "it asks for the pickaxe's wear";
 }
 
-TEST_F(Shelves, WhoLacksRoomComesBackToWhatHeWanted) {
+TEST_F(Shelves, PlayersWithoutRoomComeBackToWhatTheyWanted) {
     me->gems = 100'000;
     Happened();
     for (const char* pack : {"DailySurprise", "WelcomeChest"}) {

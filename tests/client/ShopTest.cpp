@@ -1,4 +1,4 @@
-// The shop as its customers meet it: what is paid, what comes, and where a purchase leads that can't be made yet.
+// The shop as its customers see it: what is paid, what they get, and what happens if a purchase isn't possible yet.
 #include "features/shop/Shop.h"
 #include "model/config/Limits.h"
 #include "model/config/text/ItemTexts.h"
@@ -22,7 +22,7 @@ protected:
         EnterRoom();
     }
 
-    // Goes to the shelf where it stands, and taps it.
+    // Goes to the product's shelf, and taps it.
     static void Choose(const std::string& product, const std::string& title) {
         Shop::Open("", product);
         Run(1.5f);
@@ -48,7 +48,7 @@ protected:
     static void HearOfRefusal(const char* id, const char* reason, int slots = 0) {
         Hear(Message(id).Add(NetStrings::ErrorReason, reason).AddIf(slots > 0, NetStrings::Count, slots), 0.7f);
     }
-    // The store asks whether the product shall come without money.
+    // The store asks whether to deliver without payment.
     static void PayInStore(bool isYes) {
         Hear(Message("TransactionStarted"), 0.7f);
         TapOn(isYes ? "PositiveButton" : "NegativeButton");
@@ -56,7 +56,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Shopping, APackComesOnceItsServerSaysSoAndWhatIsSoldOnceIsGone) {
+TEST_F(Shopping, APackComesWithTheServersApprovalAndOnlyOnce) {
     me->gems = 60;
     Changes();
     for (const char* answer : {"NP", ""}) {
@@ -79,14 +79,14 @@ TEST_F(Shopping, APackComesOnceItsServerSaysSoAndWhatIsSoldOnceIsGone) {
                       "LockSmall 0 > 1, Sign 0 > 2, SmallChest 0 > 1, Torch 0 > 20, alreadyBoughtOneTimeItemsKey - > "
                       "WelcomeChest");
             ASSERT_EQ(Top(), Screen::OpenItemPackUI);
-            EXPECT_TRUE(IsSeen("CloseButton")) << "nothing in it is a surprise";
+            EXPECT_TRUE(IsSeen("CloseButton")) << "it holds no surprises";
             EXPECT_FALSE(IsSeen("RebuyButton"));
         }
         CloseAll();
     }
     Shop::Open("", "WelcomeChest");
     Run(1.5f);
-    EXPECT_EQ(Says("Contents/Title/Label"), Text("SHOP")) << "it stands on no shelf";
+    EXPECT_EQ(Says("Contents/Title/Label"), Text("SHOP")) << "it is on no shelf any more";
 }
 
 TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
@@ -103,12 +103,12 @@ TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
         EXPECT_FALSE(IsSeen("CloseButton") || IsSeen("RebuyButton"));
         EXPECT_TRUE(boxes[i]->Find("Closed")->IsActive());
         Tap(boxes[i]);
-        Tap(boxes[i]);  // an open one does nothing more
+        Tap(boxes[i]);  // an open box does nothing
         EXPECT_FALSE(boxes[i]->Find("Closed")->IsActive());
         EXPECT_TRUE(boxes[i]->Find("Name")->IsActive());
     }
     Press(Key::Escape);
-    ASSERT_EQ(Top(), Screen::OpenItemPackUI) << "it opens the others: nobody leaves before he has seen them";
+    ASSERT_EQ(Top(), Screen::OpenItemPackUI) << "it opens the others, which must be seen first";
     EXPECT_FALSE(boxes[2]->Find("Closed")->IsActive() || boxes[3]->Find("Closed")->IsActive());
     EXPECT_TRUE(IsSeen("CloseButton"));
     Sent();
@@ -119,8 +119,8 @@ TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
     EXPECT_FALSE(IsSeen("CloseButton")) << "the next boxes are closed";
 }
 
-// Gems for byte coins for something: each purchase leads back to what it is for.
-TEST_F(Shopping, WhoLacksMoneyComesBackToWhatHeWanted) {
+// Gems for byte coins for an item: each purchase leads back to its purpose.
+TEST_F(Shopping, PlayersWithoutMoneyComeBackToWhatTheyWanted) {
     me->gems = 3600, me->bc = 0;
     Shop::Open();
     Run(1);
@@ -169,7 +169,7 @@ TEST_F(Shopping, WhoLacksMoneyComesBackToWhatHeWanted) {
     EXPECT_EQ(Top(), Screen::GameplayUI) << "all wishes are fulfilled";
 }
 
-TEST_F(Shopping, ForMoneyOnlyTheStoresYesBringsSomething) {
+TEST_F(Shopping, RealMoneyNeedsTheStoresApproval) {
     const std::string gems = Text("X_GEMS", {TextManager::SeparateThousandsWithSpaces(1000)});
     for (const bool isYes : {false, true}) {
         Choose("com.brindle.orvane.gems01", gems);
@@ -178,7 +178,7 @@ TEST_F(Shopping, ForMoneyOnlyTheStoresYesBringsSomething) {
         PayInStore(isYes);
         EXPECT_EQ(Changes(), isYes ? "gems 0 > 1000" : "");
         EXPECT_THAT(Sent(), HasSubstr(isYes ? "ID='TransactionEnded' S=true" : "ID='TransactionEnded' S=false"));
-        Hear(Message("TransactionStarted"));  // twice: nobody waits for it any more
+        Hear(Message("TransactionStarted"));  // repeated: nothing waits for it any more
         CloseAll();
     }
     Choose("com.brindle.orvane.gems01", gems);
@@ -187,7 +187,7 @@ TEST_F(Shopping, ForMoneyOnlyTheStoresYesBringsSomething) {
     EXPECT_EQ(Changes(), "");
 }
 
-TEST_F(Shopping, WhatDoesNotFitOffersSlotsAndThenThePackAgain) {
+TEST_F(Shopping, APackThatDoesNotFitOffersSlotsFirst) {
     me->gems = 500, me->inventorySlots = 20;
     for (int i = 1; me->GetCurrentFreeSlotsCount() > 1; i++)
         if (IsBlockType(i)) me->AddItemToInventory(InventoryKey(BlockType(i)), 1);
@@ -219,7 +219,7 @@ TEST_F(Shopping, WhatDoesNotFitOffersSlotsAndThenThePackAgain) {
     }
 }
 
-TEST_F(Shopping, ForByteCoinsEachRefusalSaysWhy) {
+TEST_F(Shopping, EachRefusedPurchaseForByteCoinsSaysWhy) {
     me->bc = 100;
     const RediDoreShopItem offer{.orderNumber = 1, .item = BlockType::DiscoBall, .itemAmount = 2, .rediDorePrice = 30};
     Shop::Open();
@@ -246,8 +246,8 @@ TEST_F(Shopping, ForByteCoinsEachRefusalSaysWhy) {
     }
 }
 
-// Whoever leaves a video early gets nothing; the day has only so many.
-TEST_F(Shopping, VideosBringGemsAsLongAsTheDayHasSome) {
+// Leaving a video early earns nothing, and there are only so many a day.
+TEST_F(Shopping, VideosEarnGemsUntilTheDailyLimit) {
     me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
     int ended = 0;
     for (int i = 0; i < ConfigData::maxDailyGemAds; i++) {
@@ -271,7 +271,7 @@ TEST_F(Shopping, VideosBringGemsAsLongAsTheDayHasSome) {
     EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'")) << "a new day";
 }
 
-TEST_F(Shopping, TheWayBackLeadsFromShelfToShelf) {
+TEST_F(Shopping, TheBackButtonLeadsFromShelfToShelf) {
     Shop::Open("Essentials");
     Run(1.5f);
     const std::string essentials = TextManager::GetItemPackCategoryTitle("Essentials");
@@ -288,7 +288,7 @@ TEST_F(Shopping, TheWayBackLeadsFromShelfToShelf) {
     Press(Key::Escape);
     Run(1);
     EXPECT_EQ(Top(), Screen::GameplayUI);
-    EXPECT_THAT(Sent(), HasSubstr("TEST")) << "friends see where one is again";
+    EXPECT_THAT(Sent(), HasSubstr("TEST")) << "friends see the player's world again";
 }
 
 TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
@@ -326,7 +326,7 @@ TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
     EXPECT_FALSE(me->IsLimitedTimeOfferAvailable(product.limitedOfferType));
 }
 
-TEST_F(Shopping, AnOfferThatEndsWhileOneLooksAtItIsGone) {
+TEST_F(Shopping, AnOfferCanExpireWhileItIsOpen) {
     const IapItem product = IapItems::GetItemWithLimitedOfferType(LimitedOfferType::StarterWingsBundle);
     me->limitedOffersAvailable = {
         {product.limitedOfferType, LimitedOfferStatus::Available, {}, BrindleTime::Get().AddDays(1)}};
@@ -359,5 +359,5 @@ TEST_F(Shopping, APackForAVideoComesAfterItsEnd) {
     CloseAll();
     Hear(Message("UFIPAT").Add("DT", BrindleTime::Get().AddDays(1)).Add("DItemAds", ConfigData::maxDailyAds));
     ChoosePack("DailySurprise");
-    EXPECT_FALSE(IsAwake("AdButton")) << "the server has counted others, too";
+    EXPECT_FALSE(IsAwake("AdButton")) << "the server has counted more videos";
 }

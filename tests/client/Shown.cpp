@@ -11,7 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 
-// Who hears of a press, which only the signal knows.
+// The listeners of a press, which only the signal knows.
 template <class List>
 std::ptrdiff_t CountOwned(const List& list) {
     return list ? std::ranges::count_if(*list, [](const auto& each) { return bool(each.owner); }) : 0;
@@ -43,7 +43,7 @@ void AddDeeds(const Signal<>& pressed, const std::function<void(const std::strin
     if (const auto count = CountListeners(pressed); count > 1) add(fmt::format("does {} things", count));
 }
 
-// Whom it shows; not what he does just now.
+// Who is shown, not what they are doing just now.
 std::string PiecesOf(const Figure& figure) {
     std::set<std::string> names;
     if (const Node* stage = StageOf(figure).Get())
@@ -78,7 +78,7 @@ std::string Describe(const Node& piece) {
 void Collect(const Node& piece, const std::string& path, std::string& all) {
     if (!piece.IsActiveSelf() || !piece.rectangle || piece.rectangle->alpha < 0.02f) return;
     if (const std::string words = Describe(piece); !words.empty()) all += path + ": " + words + "\n";
-    constexpr int most = 12;  // of a long list; the others come in turn
+    constexpr int most = 12;  // of a long list, whose other rows are filled later
     int rows = piece.GetComponent<Rows>() ? most : std::numeric_limits<int>::max();
     for (const auto& child : piece.Children())
         if (rows > 0 && child->IsActiveSelf()) {

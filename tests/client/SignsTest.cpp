@@ -58,14 +58,14 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AddGB'"), HasSubstr("'Hello-Ben'"))) << "books show one line";
     EXPECT_TRUE(IsWaiting());
     Hear(Message("AddGB").Add(NetStrings::Success, false), 0.6f);
-    ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it says so";
+    ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it reports the refusal";
     EXPECT_FALSE(IsWaiting());
     TapOn("PositiveButton");
     EXPECT_TRUE(IsSeen("Empty"));
 
     write("Hello");
     Answer("AddGB", [](IGuestBook& book) { Write(book, "me", "Hello", false); });
-    EXPECT_FALSE(IsSeen("Top")) << "one entry each";
+    EXPECT_FALSE(IsSeen("Top")) << "only one entry each";
     EXPECT_EQ(Says("Entries/Window/Content/Row 1/Bubble/Message"), "Hello");
     EXPECT_FALSE(IsSeen("Entries/Window/Content/Row 1/Approve"));
     Answer("RmGB",
@@ -94,7 +94,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     TapOn(second + "Approve");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AcceptGB'"), HasSubstr("Idx=1"), HasSubstr("TuID='cid'")));
     TapOn(second + "Reject");
-    EXPECT_THAT(Sent(), Not(HasSubstr("'RejectGB'"))) << "it asks once more";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'RejectGB'"))) << "it asks first";
     TapOn("NegativeButton");
     TapOn(second + "Reject");
     TapOn("PositiveButton");
@@ -111,7 +111,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     EXPECT_FALSE(IsSeen(second + "Approve"));
 }
 
-TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
+TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatTheServerSays) {
     Stand(FantasyWell, "owner");
     Changes();
     Use();
@@ -133,7 +133,7 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
         EXPECT_TRUE(Use());
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'DBC'"), HasSubstr("BCAmt=1")));
         EXPECT_EQ(Changes(), fmt::format("coins {} > 2", me->bc + 1));
-        EXPECT_FALSE(Use()) << "it rests";
+        EXPECT_FALSE(Use()) << "it is resting";
         EXPECT_FALSE(ControllerHelper::worldButtonsUI->FindBubble(p));
         EXPECT_EQ(Sent(), "");
         Hear(Message(answer).Add(NetStrings::Success, isDone).Add(NetStrings::RediDoreAmount, coins), 3);
@@ -149,12 +149,12 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
              .Add(NetStrings::Success, true)
              .Add(NetStrings::RediDoreAmount, 40),
          3);
-    EXPECT_EQ(Changes(), "") << "that was another one's coin";
+    EXPECT_EQ(Changes(), "") << "that was somebody else's coin";
     Hear(Message(answer).Add(NetStrings::Success, false).Add(NetStrings::RediDoreAmount, 1), 0.1f);
-    EXPECT_THAT(Notes(), testing::ElementsAre("Somebody is using it.")) << "and came first";
+    EXPECT_THAT(Notes(), testing::ElementsAre("Somebody is using it.")) << "somebody else was first";
 }
 
-TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
+TEST_F(Signs, ARadioSendsOneLineAndThenRests) {
     auto& radio = *As<IFrequencyItem>(Stand(AmateurRadio, "me"));
     me->xpLevel = me->experienceLevel = 30;
     PlacedItemUI::Open(Screen::ItemAmateurRadioUI, p);
@@ -167,12 +167,12 @@ TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
     EXPECT_THAT(Reads("Form/FREQUENCY"), HasSubstr("95.5 MHz"));
     Sent();
     TapOn("PositiveButton");
-    EXPECT_EQ(Sent(), "") << "nothing was said";
+    EXPECT_EQ(Sent(), "") << "the message is empty";
     Type("Form/Message1/Value", "Hello");
     me->xpLevel = me->experienceLevel = 29;
     TapOn("PositiveButton");
-    EXPECT_EQ(Sent(), "") << "too young";
-    TapOn("PositiveButton");  // has read it
+    EXPECT_EQ(Sent(), "") << "the level is too low";
+    TapOn("PositiveButton");  // closes the refusal
     me->xpLevel = me->experienceLevel = 30;
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'Hello'"), HasSubstr("955")));
@@ -184,7 +184,7 @@ TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
     EXPECT_EQ(Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(), "");
 }
 
-TEST_F(Signs, ASwordIsHisWhoHasPulledIt) {
+TEST_F(Signs, ASwordBelongsToThePlayerWhoPulledIt) {
     Stand(FantasySwordInStone, "owner");
     Arrive("ben");
     Changes();
@@ -202,8 +202,8 @@ TEST_F(Signs, ASwordIsHisWhoHasPulledIt) {
         }
 }
 
-// Each text has its own tab; another sign begins with its first one.
-TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
+// Each text has its own tab; a new sign opens on its first one.
+TEST_F(Signs, EachOfSeveralTextsIsKept) {
     const auto field = [] { return Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(); };
     const struct {
         BlockType type;
@@ -223,7 +223,7 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
         }
         TapOn("PositiveButton");
         OpenPlaced(screen);
-        EXPECT_EQ(field(), fmt::format("Text {}", count)) << "the one that was used last";
+        EXPECT_EQ(field(), fmt::format("Text {}", count)) << "the last one used";
         for (int i = 1; i <= count; i++) {
             TapOn(fmt::format("Form/Tabs0/Value/Tab{}", i));
             EXPECT_EQ(field(), fmt::format("Text {}", i));
@@ -245,7 +245,7 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
     EXPECT_EQ(As<IRandomSign>(world->GetWorldItemData(p))->text.size(), 3u) << "it says all of them";
 }
 
-TEST_F(Signs, ABookMovesWhileSomethingWaitsForItsOwner) {
+TEST_F(Signs, ABookMovesWhileAnEntryWaitsForApproval) {
     for (const BlockType type : {GuestBook, GuestBookAnniversary})
         for (const char* owner : {"me", "ben"})
             for (const bool isApproved : {false, true}) {

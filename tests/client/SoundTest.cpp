@@ -25,7 +25,7 @@ std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey
 }
 }  // namespace
 
-TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
+TEST(SoundKinds, TheTableIsCompleteAndEveryKeyHasItsClip) {
     int warnings = 0;
     ListenToLog([&](LogLevel, const std::string&) { warnings++; });
     const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""),
@@ -42,7 +42,7 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
     } cases[] = {
         {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Wood), "step_wood1"},
         {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Cow), "step_generic1"},
-        {SoundType::PlayerStep, SoundKey::Block, int(BlockType::SoilBlock), "step_generic1"},  // it goes by material
+        {SoundType::PlayerStep, SoundKey::Block, int(BlockType::SoilBlock), "step_generic1"},  // uses its material
         {SoundType::PlayerHit, SoundKey::Block, int(BlockType::SoilBlock), "swing_sword1"},
         {SoundType::ActivateBlock, SoundKey::Block, int(BlockType::SoilBlock), ""},
         {SoundType::PlayerWings, SoundKey::Block, int(BlockType::WingsDemon), "wing_flap1"},
@@ -60,8 +60,8 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
         Fake3DAudioDistance::Long);
 }
 
-// Whoever strikes it sees and hears that it works, and that it has stopped.
-TEST(SoundKinds, WhatABlowSwitchesIsSeenAndHeardBothWays) {
+// Players see and hear when it is switched on, and when it is switched off.
+TEST(SoundKinds, ItemsSwitchedByAHitAreSeenAndHeard) {
     const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""),
                                       [](const std::string&) { return true; });
     std::vector<std::string> silent, unseen;
@@ -82,7 +82,7 @@ TEST(SoundKinds, WhatABlowSwitchesIsSeenAndHeardBothWays) {
     EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
-TEST(SoundKinds, EveryClipOfTheTableIsThere) {
+TEST(SoundKinds, EveryClipOfTheTableExists) {
     Sounds::SetFolder(AssetPath("audio"));
     std::vector<std::string> missing;
     for (const SoundKind& kind : ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""),
@@ -93,8 +93,8 @@ TEST(SoundKinds, EveryClipOfTheTableIsThere) {
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
-// All plays end with "no errors", so each of them listens.
-TEST_F(AvatarStage, WhatIsAskedForAndCannotBeHeardIsAnErrorOnce) {
+// All plays end with "no errors", so each of them checks this, too.
+TEST_F(AvatarStage, AMissingSoundIsReportedOnce) {
     Build({"@   ", "####"});
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->node->AddComponent<AudioManager>();
@@ -115,7 +115,7 @@ TEST_F(AvatarStage, WhatIsAskedForAndCannotBeHeardIsAnErrorOnce) {
                                      "there is no sound \"SFX/nowhere\""));
 }
 
-TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
+TEST_F(AvatarStage, EveryWorldHasItsMusic) {
     Build({"@   ", "####"});
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->node->AddComponent<AudioManager>();
@@ -129,7 +129,7 @@ TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
     }
 }
 
-TEST_F(AvatarStage, MusicThatTheNextWorldSharesIsHeardThere) {
+TEST_F(AvatarStage, SharedMusicGoesOnInTheNextWorld) {
     Build({"@   ", "####"});
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->node->AddComponent<AudioManager>();
@@ -137,13 +137,13 @@ TEST_F(AvatarStage, MusicThatTheNextWorldSharesIsHeardThere) {
     controller->PlayMusic(3);
     audio->FadeOutMusic();
     std::vector<float> second(2 * Mixer::rate);
-    Mixer::Mix(second.data(), Mixer::rate / 10);  // a quick way
+    Mixer::Mix(second.data(), Mixer::rate / 10);  // a quick journey
     controller->PlayMusic(3);
     Mixer::Mix(second.data(), Mixer::rate);
     EXPECT_EQ(Mixer::Volume(SoundGroup::Music), 0);
 }
 
-TEST_F(AvatarStage, AfterAScreensMusicAnEventsGoesBeforeTheWorlds) {
+TEST_F(AvatarStage, AfterAScreensMusicAnEventsMusicComesBeforeTheWorlds) {
     Build({"@   ", "####"});
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->node->AddComponent<AudioManager>();
@@ -162,7 +162,7 @@ TEST_F(AvatarStage, AfterAScreensMusicAnEventsGoesBeforeTheWorlds) {
     }
 }
 
-TEST(SoundKinds, OneThatSoundsTooOftenWaits) {
+TEST(SoundKinds, FrequentSoundsAreLimited) {
     SoundKind kind;
     kind.canPlaySoundTime = 0.5, kind.lastTime = 1;
     EXPECT_FALSE(kind.CanPlaySound(1.25));

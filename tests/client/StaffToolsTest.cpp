@@ -1,4 +1,4 @@
-// What staff choose, and from whom, while players come and go.
+// What staff can choose, and for whom, while players come and go.
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/inventory/ItemAction.h"
@@ -41,7 +41,7 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
     Run(3.5f);
     EXPECT_EQ(Press("PositiveButton"), "sends KPl U=ann, sends KPl U=dan, closes");
 
-    // Nothing is left of the choice, nor of who was the only one chosen and has left.
+    // The choice is forgotten, and nobody is chosen any more once the only chosen player has left.
     Show(Screen::AdminToolsKickPlayerUI);
     EXPECT_FALSE(IsAwake("PositiveButton"));
     Press("Halves/People/Row 1/Tap");
@@ -50,7 +50,7 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
     Run(3.5f);
     EXPECT_FALSE(IsAwake("PositiveButton"));
     Press("All"), Press("All");
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "and none";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "all, then none";
 }
 
 TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
@@ -68,7 +68,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     EXPECT_TRUE(list->Find("Halves/Reports/Window/Content/Row 200"));
 }
 
-TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
+TEST_F(StaffTools, CancellingAQuestionKeepsTheChoice) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     const Node* list = Open(Screen::AdminToolsBanPlayerFromGameUI);
     RootUI& screens = *ControllerHelper::rootUI;
@@ -94,7 +94,7 @@ TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
     EXPECT_EQ(screens.GetTopMostMenuItem(), Screen::GameplayUI);
 }
 
-TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
+TEST_F(StaffTools, AWarningGoesToAllChosenPlayers) {
     for (const char* id : {"ann", "ben", "cid"}) Arrive(id);
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Give a warning"), "opens AdminToolsWarnPlayerUI: Give a warning");
@@ -111,7 +111,7 @@ TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
               "ReasonForWarning=Offensive language, closes");
 }
 
-TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
+TEST_F(StaffTools, DetailsAreShownNextToTheChosenPlayer) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsKickPlayerUI);
     EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U=ann");
@@ -132,7 +132,7 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
         return SaysAll("Halves/Details");
     };
     Press("Halves/People/Row 2/Tap");
-    EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben was tapped since";
+    EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben has been tapped since";
     EXPECT_EQ(answer("ben", "4 days"), "ben | Playing for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
     const char* const bans = "Bans: ben | Close | Spam | 2 days ago | By: ann | Fraud | 1 day ago | By: cid";
     const std::pair<const char*, const char*> lists[] = {
@@ -145,7 +145,7 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     Back();
     Back();
     Show(Screen::AdminToolsKickPlayerUI);
-    EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U=ben") << "asked anew";
+    EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U=ben") << "requested again";
     for (const bool areReceived : {false, true}) {
         ShowPenalties("Bans", {{{}, "Spam", "ann"}}, areReceived);
         Happened();
@@ -154,8 +154,8 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     }
 }
 
-// Whoever holds the lock sends guests away; who has rights there stays.
-TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
+// The owner of the lock can send guests away, but not players with rights.
+TEST_F(StaffTools, TheOwnerOfALockKicksAndBans) {
     me->playerAdminStatus = AdminStatus::None;
     OwnTheWorld();
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN"};
@@ -172,7 +172,7 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     Press(row(4));  // cid
     EXPECT_EQ(No(), "closes");
     open();
-    EXPECT_EQ(Yes(), "closes") << "nothing is left of the choice";
+    EXPECT_EQ(Yes(), "closes") << "the choice is forgotten";
     open();
     Press("All");
     Press(row(3));
@@ -188,21 +188,21 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=cid, sends KPl U=dan, sends KPl U=eve, closes")
         << "without the ban they are still kicked";
     open();
-    EXPECT_EQ(Yes(), "closes") << "also after that";
+    EXPECT_EQ(Yes(), "closes") << "even after that";
     world->lockWorldDataHelper->playersWhoHaveMinorAccessToLock = {"cid;CID"};
     open();
     Press("Tabs/Ban");
-    for (int i = 0; i < 2; i++) Press(row(4));  // ben, who stands below cid now
+    for (int i = 0; i < 2; i++) Press(row(4));  // ben, who is below cid now
     Press(row(3));
     EXPECT_EQ(Yes(), "sends KPl U=ben, closes") << "once banned and once not";
     open();
     Press("All");
     Press(row(5));  // not dan
-    Run(3.5f);      // it looks around
+    Run(3.5f);      // the list is updated
     EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=eve, closes");
 }
 
-TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
+TEST_F(StaffTools, AllOwnersAreBannedTogether) {
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Ban this world's owners"), "opens BluePopupUI: Ban this world's owners") << "there are none";
     Yes();
@@ -227,7 +227,7 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     EXPECT_EQ(Yes(), bans + "closes");
 }
 
-TEST_F(StaffTools, AReportIsSettledOrFollowed) {
+TEST_F(StaffTools, AReportCanBeResolvedOrFollowed) {
     const auto hear = [&](const std::string& resolution) {
         const PlayerReport report{.place = "MEADOW",
                                   .reason = "Gambling",
@@ -276,14 +276,14 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
               "back to AdminToolsReportsDisplaySystemUI");
     hear("mod*today");
     Press("Halves/Reports/Row 1");
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "it is settled";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "it is resolved already";
     EXPECT_EQ(Press("Ways/Place"), "sends TTjW W=MEADOW, closes, waits");
     LoadingScreenController::HideLoading();
     ControllerHelper::networkClient->ClearTryToJoinActions();
     NetworkClient::currentWorld = "MEADOW";
     Happened();
     EXPECT_EQ(Show(Screen::AdminToolsReportsDisplaySystemUI), "opens AdminToolsReportsDisplaySystemUI: Reports");
-    EXPECT_EQ(SaysAll("Halves/Reports"), "Ben | Gambling | dice") << "it came along";
+    EXPECT_EQ(SaysAll("Halves/Reports"), "Ben | Gambling | dice") << "the report came along";
     Press("Halves/Reports/Row 1");
     EXPECT_EQ(Press("Ways/Place"), "notes: That's in this very world");
     No();
@@ -314,7 +314,7 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + on);
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + off);
     }
-    // The server tells whether the world is closed, first when one comes.
+    // The server says whether the world is closed, first on arrival.
     Hear(Message("UnlockWorld").Add("S", true));
     EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
     Hear(Message("LockWorld").Add("S", false));
@@ -329,17 +329,17 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
     Happened();
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press(press("STAFF_DOORS")), "sends SetGoThroughDoorsByMod SetGoThroughDoorsByModValue=true");
-    EXPECT_EQ(Press(press("STAFF_DOORS")), "") << "until he leaves the world";
+    EXPECT_EQ(Press(press("STAFF_DOORS")), "") << "it lasts until the moderator leaves the world";
     EXPECT_EQ(Press(press("STAFF_EDIT_WORLD")).substr(0, 11), "there is no") << "that is for admins";
 }
 
-TEST_F(StaffTools, ANameUnderCoverIsChosenFirst) {
+TEST_F(StaffTools, UndercoverNeedsANameFirst) {
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"), "opens SimpleInputUI: Go undercover");
     EXPECT_EQ(No(), "back to AdminToolsUI");
     Press("Halves/Modes/STAFF_UNDERCOVER/Value");
     Type("InputField", "x");
-    EXPECT_EQ(Yes(), "") << "no name";
+    EXPECT_EQ(Yes(), "") << "that is no name";
     Type("InputField", "Stranger");
     EXPECT_EQ(Yes(),
               "sends SetAdminWantsToGoUndercoverMode SetAdminWantsToGoUndercoverModeValue=true "
@@ -356,14 +356,14 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     Reports::AboutPlayer("ben", "Ben");
     EXPECT_EQ(Happened(), "opens ReportPopupReasonsUI: Why?");
     EXPECT_EQ(Press("Reasons/Row 2"), "opens ReportPopupUI: Report a player");
-    EXPECT_FALSE(IsAwake("PositiveButton")) << "what happened?";
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "nothing is described yet";
     Type("Message", "he took; my hat~");
     EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(No(), "closes");
     Reports::AboutPlayer("ben", "Ben");
     Happened();
     Press("Reasons/Row 2");
-    EXPECT_EQ(Says("Message/Text"), "") << "written anew";
+    EXPECT_EQ(Says("Message/Text"), "") << "to be written again";
     EXPECT_FALSE(IsAwake("PositiveButton"));
     Type("Message", "my hat");
     Yes();
@@ -395,8 +395,8 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     Press("Reasons/Row 1");
     Yes();
     Yes();
-    EXPECT_FALSE(ChatUI::IsMuted("boss")) << "one has to hear administrators";
-    // A world is reported in the options, and they come back.
+    EXPECT_FALSE(ChatUI::IsMuted("boss")) << "administrators can't be muted";
+    // A world is reported from the options menu, which comes back.
     for (const bool isYes : {false, true}) {
         Reports::AboutWorld("TEST");
         Show(Screen::ReportPopupUI);
@@ -409,7 +409,7 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     }
 }
 
-TEST_F(StaffTools, AreBroughtWhereTheyTap) {
+TEST_F(StaffTools, TeleportToWhereTheyTap) {
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Look around the world"), "sends AdminTeleportMenuOpen, opens AdminToolsTeleportOverlayUI");
     const auto tap = [&](Vector2i tile) {
@@ -430,17 +430,17 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
     EXPECT_FALSE(ControllerHelper::rootUI->isGamePlayUIHidden);
     controller->player->ResetFunctionalityLocal(here + Vector2i{6, 0}, false);
     Show(Screen::AdminToolsTeleportOverlayUI);
-    EXPECT_NEAR(watched()->Position().x, controller->player->node->Position().x, 0.3f) << "the next look begins there";
+    EXPECT_NEAR(watched()->Position().x, controller->player->node->Position().x, 0.3f) << "the next view begins there";
 }
 
-TEST_F(StaffTools, BansStandInTheRecord) {
+TEST_F(StaffTools, ChosenPlayersAreBannedFromTheWorld) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsBanPlayerFromWorldUI);
     Press("All");
     EXPECT_EQ(Yes(), "sends BPl U=ann, sends BPl U=ben, closes");
 }
 
-TEST_F(StaffTools, ABanIsProposedInTheUnitThatFits) {
+TEST_F(StaffTools, BanTimesAreRecommendedInAFittingUnit) {
     const struct {
         AdminStatus rank;
         const char *reason, *hint;
@@ -479,7 +479,7 @@ TEST_F(StaffTools, TheHammerKeepsItsTime) {
     EXPECT_EQ(BanHammer::seconds, 0) << "harmless again";
 }
 
-TEST_F(StaffTools, SomebodyDisguisedIsAnOrdinaryPlayerToOthers) {
+TEST_F(StaffTools, DisguisedStaffAreOrdinaryPlayersToOthers) {
     Arrive("mod", 3, AdminStatus::Moderator);
     auto& record = *const_cast<PlayerData*>(NetworkPlayers::GetNetworkPlayerData("mod"));
     record.clanTag = "OWL", record.clanName = "Owls", record.clanId = 5;

@@ -1,4 +1,4 @@
-// While it lives, a screen of the test's own has a real one's name.
+// While it lives, a test's own screen replaces a real one.
 //     const StandIn<TrialScreen> trial{Screen::DevToolsUI};
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"

@@ -21,7 +21,7 @@ SpriteList FramesNamed(char letter, int count) {
     return frames;
 }
 
-// Every kind has three plain frames and seven of its other state, and plays ten a second.
+// Every kind has three plain frames and seven for its other state, and plays ten a second.
 class TileAnimationsTest : public testing::Test {
 protected:
     TileAnimationsTest() {
@@ -62,7 +62,7 @@ protected:
         row = value;
     }
     std::string Shown(Vector2i p = tile) { return view->At(TilePart::Block, p).sprite->name.substr(7); }
-    // What is told and shown in so many of its frames.
+    // The events and pictures of that many frames.
     std::string Watch(int frames) {
         for (int i = 0; i < frames; i++) {
             Engine::RunFrame(0.1001f);
@@ -92,7 +92,7 @@ TEST_F(TileAnimationsTest, ACloudGivesWayWhenItLeavesItsSixthFrame) {
     EXPECT_EQ(Watch(8), "b1 b2 b3 b4 b5 [gave way] b6 [whole] b6 b6 ");
 }
 
-TEST_F(TileAnimationsTest, CountedLoopsEndEachInItsOwnWay) {
+TEST_F(TileAnimationsTest, CountedLoopsEndInDifferentWays) {
     Set(ConfigData::spriteAnimationLoopCount, Mushroom, 2);
     Set(ConfigData::spriteAnimationLoopCount, WhoopeeCushion, 1);
     Set(ConfigData::blockFadeInOutEffect, Bat, Vector3(0.25f, 1, 1));
@@ -105,7 +105,7 @@ TEST_F(TileAnimationsTest, CountedLoopsEndEachInItsOwnWay) {
     }
 }
 
-TEST_F(TileAnimationsTest, NeighboursBeginAnywhereButSignsKeepStep) {
+TEST_F(TileAnimationsTest, AnimationsBeginAtAnyFrameButSignsKeepStep) {
     std::set<std::string> first;
     for (int i = 0; i < 60; i++) {
         animations->Begin(tile, Buzzsaw, nullptr);
@@ -172,7 +172,7 @@ TEST_F(TileAnimationsTest, ThePortalsLightFlashesWhenSomebodyArrives) {
     EXPECT_NEAR(alphaAfter(7), 0.425f, 0.076f);
 }
 
-TEST_F(TileAnimationsTest, OfTheLightsThatTrapsSetOnlyATeslaSpheresFlickers) {
+TEST_F(TileAnimationsTest, OfTrapLightsOnlyATeslaSpheresFlickers) {
     for (const BlockType trap : {TeslaSphereConstant, FlameConstantTrap}) {
         animations->Begin(tile, trap, nullptr);
         animations->SetLight(tile, 0.4f);
@@ -185,7 +185,7 @@ TEST_F(TileAnimationsTest, OfTheLightsThatTrapsSetOnlyATeslaSpheresFlickers) {
     }
 }
 
-// Shows what it is told, and ends itself after three steps.
+// Records its events, and ends itself after three steps.
 struct Beacon : RunningTile {
     static inline std::string heard;
     int steps = 0;
@@ -201,7 +201,7 @@ struct Beacon : RunningTile {
 };
 static const TileBehaviour<Beacon> beacons{[](BlockType type) { return type == Buzzsaw && !Beacon::heard.empty(); }};
 
-TEST_F(TileAnimationsTest, ABehaviourHearsItsTileAndSetsItsPictures) {
+TEST_F(TileAnimationsTest, ABehaviourIsToldOfItsTileAndSetsItsPictures) {
     Beacon::heard = "- ";
     animations->Begin(tile, Buzzsaw, nullptr);
     animations->Begin(tile, Buzzsaw, nullptr);
@@ -214,7 +214,7 @@ TEST_F(TileAnimationsTest, ABehaviourHearsItsTileAndSetsItsPictures) {
     EXPECT_FALSE(view->At(TilePart::Light, tile).sprite);
 }
 
-TEST(AnimalAnimation, IdlesPlaysItsLoopsAndStaysFullUntilItHasGiven) {
+TEST(AnimalAnimation, IdlesPlaysAndStaysFullUntilEmptied) {
     const SpriteStorage::AnimalAnimationArray play{.sprites = FramesNamed('p', 2), .animationSpeed = 1, .loopCount = 2};
     const SpriteStorage::AnimalAnimations set{
         .animalAnimationIdle = {.sprites = FramesNamed('i', 1), .cooldownToChange = 2, .cooldownMinMax = 0},

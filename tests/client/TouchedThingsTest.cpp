@@ -1,5 +1,5 @@
-// What is struck or crossed moves, opens or sounds for a moment. When it has come to rest, both sides hold the same:
-// what the server keeps is what the next visitor finds.
+// Items that are hit or walked over move, open or make a sound for a moment. When they have come to rest, client and
+// server agree: what the server keeps is what the next visitor finds.
 #include <set>
 
 #include "model/config/rules/PlacedItemRights.h"
@@ -27,7 +27,7 @@ protected:
             Exchange();
         }
     }
-    // Each client follows the traps' beat and works out other looks by itself, and servers have clocks of their own.
+    // Clients time the traps and work out other looks themselves, and servers have clocks of their own.
     static BSONObject RecordOf(const World& side, Vector2i p) {
         static const std::set<std::string> leftOut{"damageNow", "anotherSprite", "activatedTicks",
                                                    "lastUpdateTimeTicks"};
@@ -40,7 +40,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(TouchedThings, AreTheSameOnBothSidesWhenTheyRest) {
+TEST_F(TouchedThings, AreTheSameOnBothSidesOnceAtRest) {
     Enter(480, 270);
     Connect();
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
@@ -48,7 +48,7 @@ TEST_F(TouchedThings, AreTheSameOnBothSidesWhenTheyRest) {
     int tried = 0;
     for (int number = 1; number < int(BlockType::END_OF_THE_ENUM); number++) {
         const auto type = BlockType(number);
-        if (ConfigData::IsBlockCheckPoint(type)) continue;  // it waves for whoever comes back to life there
+        if (ConfigData::IsBlockCheckPoint(type)) continue;  // it moves whenever a player comes back to life there
         world->SetBlock(BlockType::None, p);
         world->SetBlock(type, p, LayerType::Block, {me->playerId, StaticPlayer::theRealPlayername});
         if (!world->GetWorldItemData(p)) continue;

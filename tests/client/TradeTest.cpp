@@ -1,4 +1,4 @@
-// A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
+// A trade, as the server reports it: nobody confirms what they haven't seen, and what is given away is gone.
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/popups/Announce.h"
@@ -35,7 +35,7 @@ protected:
         Hear(From(NetStrings::TradeRequestReply, "ben").Add(NetStrings::TradeRequestReplyValue, true));
         Sent();
         Start("me", "ben", isWorldTrade);
-        EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "who has asked begins with an empty offer";
+        EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "the player who asked begins with an empty offer";
         Run(0.7f);
     }
 
@@ -73,7 +73,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Trading, BothOffersAreInSightWhateverBecomesOfTheWindow) {
+TEST_F(Trading, BothOffersAreVisibleAtAnyWindowSize) {
     ConfigData::useGameplayUIOffset = true;  // of a phone with a notch
     Begin();
     for (const Vector2i size : {Vector2i{1280, 720}, Vector2i{960, 540}, Vector2i{1600, 900}}) {
@@ -93,8 +93,8 @@ TEST_F(Trading, BothOffersAreInSightWhateverBecomesOfTheWindow) {
     ConfigData::useGameplayUIOffset = false;
 }
 
-// Twice: the second one begins with nothing on the table.
-TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
+// Twice, as the second trade must begin with empty offers.
+TEST_F(Trading, ADealIsOfferedLockedConfirmedAndCompletedOnce) {
     me->AddItemToInventory(soil, 10);
     me->bc = 50;
     const Offer mine{{{soil, 3}}, 20}, bens{{{bricks, 7}}, 5};
@@ -150,12 +150,12 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
     EXPECT_EQ(Sent(), "") << "there is nothing to end any more";
 }
 
-TEST_F(Trading, ItemsThatWereOpenBeforeAreOpenAfterwards) {
+TEST_F(Trading, TheInventoryIsAsOpenAfterwardsAsBefore) {
     drawer->MoveToKeyboardShortcutPosition();
     Run(1);
     Announce({.topic = "News", .yes = "OK"});
     Run(1);
-    Begin();  // behind it
+    Begin();  // behind the notice
     ControllerHelper::rootUI->Close(Top());
     Run(1);
     Tap(On("Mine/Action"));
@@ -163,7 +163,7 @@ TEST_F(Trading, ItemsThatWereOpenBeforeAreOpenAfterwards) {
     EXPECT_EQ(drawer->GetVisibilityState(), UIDrawerVisibilityState::KeyboardShortcutButton);
 }
 
-TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
+TEST_F(Trading, AnyChangeOfTheDealUnlocksBothOffers) {
     me->AddItemToInventory(soil, 10);
     me->AddItemToInventory(hat);
     Begin();
@@ -180,11 +180,11 @@ TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
     EXPECT_FALSE(IsMarked("Theirs/Slot1"));
     EXPECT_TRUE(MayLock());
     EXPECT_THAT(Notice(), HasSubstr(Text("ACCEPT")));
-    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "takes back a lock that the server may have got before";
+    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "it takes back a lock that the server may already have";
 
     Tap(On("Theirs/Action"));
     Tap(On("Mine/Slot1/Button"));
-    Tap(drawer->FindSlot(hat));  // the only one needs no question
+    Tap(drawer->FindSlot(hat));  // a single item needs no amount
     EXPECT_EQ(TradeUIUtility::Offered(hat), 1);
     EXPECT_TRUE(MayLock());
     Tap(On("Mine/Slot1/Button"));
@@ -193,7 +193,7 @@ TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
     Tap(On("Theirs/Action"));
     Sent();
     Tap(On("Mine/Coins"));
-    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "nobody agrees to what is being thought over";
+    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "an offer that is being changed can't stay locked";
     EXPECT_TRUE(MayLock());
 }
 
@@ -220,7 +220,7 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
         EXPECT_THAT(Sent(), HasSubstr(fmt::format("MTBC={}", amount)));
         EXPECT_EQ(hud->bcAmountText->Text(), std::to_string(50 - amount)) << "what is left to offer";
     }
-    const InventoryKey own(LockWorldNoob);  // stays with the player
+    const InventoryKey own(LockWorldNoob);  // can't be traded
     me->AddItemToInventory(own);
     drawer->ForceRefreshInventory();
     Tap(On("Mine/Slot1/Button"));
@@ -228,7 +228,7 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
     EXPECT_EQ(TradeUIUtility::Offered(own), 0);
 }
 
-TEST_F(Trading, WhatComesMeanwhileCountsBesideTheOffer) {
+TEST_F(Trading, ItemsReceivedMeanwhileAddToWhatIsLeft) {
     me->AddItemToInventory(soil, 10);
     me->bc = 50;
     Begin();
@@ -243,7 +243,7 @@ TEST_F(Trading, WhatComesMeanwhileCountsBesideTheOffer) {
     EXPECT_EQ(hud->bcAmountText->Text(), "35");
 }
 
-TEST_F(Trading, NobodyOffersWhatHeHasUsedUpMeanwhile) {
+TEST_F(Trading, ItemsUsedUpMeanwhileLeaveTheOffer) {
     me->AddItemToInventory(soil, 5);
     me->bc = 50;
     Begin();
@@ -259,8 +259,8 @@ TEST_F(Trading, NobodyOffersWhatHeHasUsedUpMeanwhile) {
     EXPECT_EQ(hud->bcAmountText->Text(), "0");
 }
 
-// Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
-TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
+// Nothing changes hands, the partner is told, and the next trade can begin.
+TEST_F(Trading, EveryWayOfLeavingEndsItOnBothSides) {
     Arrive("ben");
     me->bc = 50;
     const struct {
@@ -304,7 +304,7 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
         Choose(20);
         leave();
         EXPECT_FALSE(TradeUIUtility::IsOpen());
-        EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'"), HasSubstr("SIc=0"))) << "no sign stays";
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'"), HasSubstr("SIc=0"))) << "no icon remains";
         EXPECT_EQ(hud->bcAmountText->Text(), "50") << "nothing is offered any more";
         EXPECT_THAT(Notice(), HasSubstr(Text(notice, {"ben"})));
         EXPECT_EQ(Changes(), "");
@@ -314,7 +314,7 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
     }
 }
 
-TEST_F(Trading, ANoticeEndsNoneAndWhatCanWaitComesAfterwards) {
+TEST_F(Trading, NoticesEndNoTradeAndOtherScreensWait) {
     Begin();
     Announce({.topic = "News", .yes = "OK"});
     Run(1);
@@ -334,12 +334,12 @@ TEST_F(Trading, ANoticeEndsNoneAndWhatCanWaitComesAfterwards) {
 TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     for (const char* id : {"ben", "cid", "dan"}) Arrive(id);
     Begin();
-    Hear(From(NetStrings::CancelTrade, "ben"));  // the last one was begun here
+    Hear(From(NetStrings::CancelTrade, "ben"));  // the last trade was started here
     Sent();
     for (const char* id : {"ben", "cid"}) Hear(From(NetStrings::AskTrade, id));
     ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
     Run(1);
-    TradeUIUtility::RequestTrade("ben", false);  // he has asked before: that is a yes
+    TradeUIUtility::RequestTrade("ben", false);  // he has asked already, so this accepts
     EXPECT_TRUE(TradeUIUtility::IsOpen());
     EXPECT_EQ(Top(), Screen::GameplayUI) << "nothing covers the offers";
     const std::string answers = Sent();
@@ -347,9 +347,9 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_THAT(answers, HasSubstr("TradeCommand='CT' TP='cid'"));
     EXPECT_THAT(answers, Not(HasSubstr("'ATr'")));
     Start("ben", "me");
-    EXPECT_EQ(Sent(), "") << "the offer is the other's to begin";
+    EXPECT_EQ(Sent(), "") << "the other player makes the first offer";
     Hear(From(NetStrings::AskTrade, "dan"));
-    EXPECT_EQ(Sent(), "") << "who is in a trade answers nobody else";
+    EXPECT_EQ(Sent(), "") << "during a trade nobody else is answered";
     Hear(From(NetStrings::AskTrade, "ben"));
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='AtR' TP='ben'")) << "both have asked";
     Hear(From(NetStrings::CancelTrade, "dan"));
@@ -362,7 +362,7 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     Run(11);  // nobody taps the bubble
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
     TradeUIUtility::RequestTrade("cid", false);
-    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr' TP='cid'")) << "his request is over";
+    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr' TP='cid'")) << "his request has expired";
     for (const char* asked : {"ben", "cid"}) {
         Hear(From(NetStrings::TradeRequestReply, asked).Add(NetStrings::TradeRequestReplyValue, false));
         EXPECT_FALSE(TradeUIUtility::IsOpen());
@@ -370,17 +370,17 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     }
 }
 
-// The sides stand the other way round in all that the server says.
-TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
+// Here the server's messages have the sides the other way round.
+TEST_F(Trading, PlayersWhoWereAskedSeeTheirOwnSideAsTheirs) {
     for (const char* id : {"ben", "cid"}) Arrive(id);
     me->AddItemToInventory(hat);
     for (const bool isWorldTrade : {false, true}) {
         SCOPED_TRACE(isWorldTrade);
         Hear(From(NetStrings::AskTrade, "cid"));
         Hear(From(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade, "ben"));
-        TradeUIUtility::RequestTrade("ben", false);  // that is a yes
+        TradeUIUtility::RequestTrade("ben", false);  // this accepts
         EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
-        if (!isWorldTrade) {  // what he lays down before the other one comes
+        if (!isWorldTrade) {  // an offer that is made before the trade starts
             Run(0.7f);
             Tap(On("Mine/Slot1/Button"));
             Tap(drawer->FindSlot(hat));
@@ -408,7 +408,7 @@ TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
     }
 }
 
-TEST_F(Trading, NobodyCoversTheScreenWithRequests) {
+TEST_F(Trading, RepeatedRequestsShowOneBubble) {
     Arrive("ben");
     for (int i = 0; i < 20; i++) {
         Hear(From(NetStrings::AskTrade, "ben"));
@@ -419,7 +419,7 @@ TEST_F(Trading, NobodyCoversTheScreenWithRequests) {
     EXPECT_EQ(std::ranges::count(screens, "ActionBubble", [](const auto& each) { return each->name; }), 1);
 }
 
-TEST_F(Trading, ARequestThatIsOverIsNoYes) {
+TEST_F(Trading, AnExpiredRequestAcceptsNothing) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"it was taken back", [] { Hear(From(NetStrings::CancelTrade, "ben")); }},
         {"he has left", [] { Hear(Message("PL").Add("U", "ben")); }},
@@ -442,7 +442,7 @@ TEST_F(Trading, ARequestThatIsOverIsNoYes) {
     ChatUI::Mute("ben", "ben", false);
 }
 
-TEST_F(Trading, EverybodySeesTheThingsFlyToTheirNewOwners) {
+TEST_F(Trading, EverybodySeesTheItemsFlyToTheirNewOwners) {
     Arrive("ben", -4);
     Arrive("cid", 4);
     const auto flying = [this] {
@@ -471,7 +471,7 @@ TEST_F(Trading, EverybodySeesTheThingsFlyToTheirNewOwners) {
     EXPECT_THAT(flying(), testing::IsEmpty());
 }
 
-TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
+TEST_F(Trading, ItemsWithoutRoomAreMarked) {
     me->AddItemToInventory(hat);
     const Offer mine{{{hat, 1}}}, bens{{{bricks, 7}, {seeds, 2}}};
     Begin();
@@ -488,7 +488,7 @@ TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
         Tap(On("Theirs/Action"));
         EXPECT_EQ(On("Mine/Slot1/Mark")->GetComponent<Image>()->sprite,
                   UISpriteStorage::GetMiscSprite(MiscSprites::TradeIconConfirmed))
-            << "who agrees has forgotten the last problem";
+            << "agreeing clears the last problem";
         const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
         Hear(Step(NetStrings::TradeInventoriesWouldBeInvalid)
                  .Add("starterId", "me")
@@ -503,7 +503,7 @@ TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
     }
 }
 
-TEST_F(Trading, AWorldsKeyTakesTheFirstPlaceAndStaysThere) {
+TEST_F(Trading, AWorldsKeyTakesTheFirstSlotAndStaysThere) {
     world->SetBlock(None, here + Vector2i{-3, 0});
     world->SetBlock(LockWorld, here + Vector2i{-3, 0}, LayerType::Block, {"me", "ANN"});
     TradeUIUtility::RequestTrade("ben", true);
@@ -519,7 +519,7 @@ TEST_F(Trading, AWorldsKeyTakesTheFirstPlaceAndStaysThere) {
     }
     int offered = 0;
     for (const InventoryKey each : goods) offered += TradeUIUtility::Offered(each);
-    EXPECT_EQ(offered, 3) << "beside the key";
+    EXPECT_EQ(offered, 3) << "besides the key";
     const std::string sent = Sent();
     EXPECT_THAT(sent, AllOf(HasSubstr("woID=true"), HasSubstr("iWT=true"), Not(HasSubstr("woID=false"))));
     EXPECT_THAT(sent, HasSubstr("Amt=[1 1 1 0]"));
@@ -539,7 +539,7 @@ TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {
     }
 }
 
-TEST_F(Trading, WhatIsGivenAwayIsWornNoMoreAndWhatComesIsAsItWas) {
+TEST_F(Trading, GivenItemsAreTakenOffAndReceivedOnesKeepTheirWear) {
     const InventoryKey cap(HatCapRed), pickaxe(WeaponPickaxeFlimsy);
     const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
     As<PickaxeInventoryData>(worn)->durability = 7;
@@ -551,11 +551,11 @@ TEST_F(Trading, WhatIsGivenAwayIsWornNoMoreAndWhatComesIsAsItWas) {
              .Add("partnerInventoryDatas0", worn->GetAsBSON()));
     EXPECT_EQ(me->GetCount(cap), 0);
     EXPECT_FALSE(me->DoPlayerWearWearable(HatCapRed));
-    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was the other's";
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as the partner had it";
     EXPECT_FALSE(TradeUIUtility::IsOpen());
 }
 
-TEST_F(Trading, WhatTheBeltShowsAfterwardsLiesInTheHand) {
+TEST_F(Trading, TheToolChosenDuringATradeIsInHandAfterwards) {
     me->AddItemToInventory(soil, 5);
     drawer->beltControl->SetBlockItem(soil);
     drawer->beltControl->SelectBeltTool(BeltToolSelection::Fist);

@@ -13,7 +13,7 @@ using enum BlockType;
 using testing::ElementsAre;
 
 namespace {
-// The fixed steps in which it strikes, at so many steps a second.
+// The steps in which it strikes, at that many steps a second.
 std::vector<int> Strikes(TrapCycle cycle, int steps, int stepsPerSecond) {
     std::vector<int> strikes;
     for (int step = 1; step <= steps; step++)
@@ -30,7 +30,7 @@ struct TrapTiming : testing::Test {
 };
 }  // namespace
 
-TEST_F(TrapTiming, TrapsOfOneBeatStrikeTogetherWheneverTheyWereSwitchedOn) {
+TEST_F(TrapTiming, TrapsOfOneBeatStrikeTogetherWheneverSwitchedOn) {
     const auto early = Strikes(Synced(SpikeTrap, 6, 120, 0, 0), 500, 30);
     ASSERT_EQ(early.size(), 4u);
     EXPECT_EQ(early[1] - early[0], 120);
@@ -59,10 +59,10 @@ TEST_F(TrapTiming, EachKindStrikesAsOftenAsItsPeriodSays) {
         const bool isBeam = ConfigData::IsBlockDamageBeamTrap(type);
         const int frames = isBeam ? 55 : int(storage.GetBlockEffectSprites(type, BlockDirection::Up).size());
         for (const auto& [frequency, strikes] : strikesAMinute) {
-            if (isBeam && frequency == ExtraFast) continue;  // it gathers strength for longer than that
+            if (isBeam && frequency == ExtraFast) continue;  // it needs longer than that to charge
             for (const int factor : {1, 2}) {
                 const int period = ConfigData::GetTrapFrequenceTypeFixedStepCount(frequency, factor);
-                const int steps = 60 * 30 * factor + period;  // the first one only waits
+                const int steps = 60 * 30 * factor + period;  // nothing strikes in the first period
                 EXPECT_EQ(int(Strikes(Synced(type, frames, period, 0, 0), steps, 30 * factor).size()), strikes)
                     << NameOf(type) << " every " << period << " steps";
             }
@@ -83,7 +83,7 @@ TEST_F(TrapTiming, TriggeredOnesStrikeOnceAndConstantOnesInEachLoop) {
     EXPECT_GT(Strikes(TrapCycle(JetRaceElectricConstantTrap, 8), 300, 30).size(), 5u);
 }
 
-TEST_F(TrapTiming, HarmFollowsItsFrames) {
+TEST_F(TrapTiming, OnlySomeFramesAreHarmful) {
     TrapCycle cycle = Synced(SpikeTrap, 6, 60, 0, 59);
     std::vector<int> harmful;
     cycle.Advance(0);

@@ -1,5 +1,5 @@
-// Traps as their victim meets them, for as long as they are on and nothing stands in their way; and the dark of special
-// worlds, which clears where somebody has been.
+// Traps hit the player for as long as they are on and nothing is in their way; and the darkness of special worlds
+// clears where somebody has been.
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/scene/Clock.h"
@@ -38,9 +38,9 @@ protected:
         isOn ? trap->SetAnimationOn() : trap->SetAnimationOff();
         isOn ? controller->ActivateSpriteAnimation(p) : controller->DeactivateSpriteAnimation(p);
     }
-    // How often the avatar is struck in so many seconds. It stays where it is, and lives on.
+    // How often the avatar is hit in that many seconds. It stays in its place, and is healed all the time.
     int Strokes(float seconds) {
-        constexpr float frame = 1 / 15.f, pause = 0.7f;  // between two strokes
+        constexpr float frame = 1 / 15.f, pause = 0.7f;  // between two hits
         Player& avatar = *controller->player;
         int strokes = 0;
         float since = pause;
@@ -78,7 +78,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(TrapsOnStage, StrikeInTurnsUntilTheyAreOffOrShut) {
+TEST_F(TrapsOnStage, StrikeRegularlyUntilOffOrBlocked) {
     const struct {
         BlockType type;
         Vector2i place;
@@ -111,7 +111,7 @@ TEST_F(TrapsOnStage, StrikeInTurnsUntilTheyAreOffOrShut) {
         if (place.y == 0) {
             const Vector2i front = p + StepTo(facing);
             Set(SoilBlock, front);
-            Strokes(7);  // until it finds out
+            Strokes(7);  // until the trap notices
             EXPECT_EQ(Strokes(severalTurns), 0) << "the way is closed";
             Set(None, front);
             Switch(p, true);
@@ -119,11 +119,11 @@ TEST_F(TrapsOnStage, StrikeInTurnsUntilTheyAreOffOrShut) {
         }
         Set(place.y < 0 ? SoilBlock : None, p);
         Strokes(1);
-        EXPECT_EQ(Strokes(3), 0) << "it is taken away";
+        EXPECT_EQ(Strokes(3), 0) << "it was removed";
     }
 }
 
-TEST_F(TrapsOnStage, BurnAlsoWhoCameWhileTheirWayWasShut) {
+TEST_F(TrapsOnStage, StrikeNewcomersOnceTheirWayIsFree) {
     const Vector2i p = here + Vector2i{1, 0};
     Set(FlameConstantTrap, p);
     world->GetWorldItemData(p)->blockDirection = BlockDirection::Left;

@@ -1,4 +1,4 @@
-// What vendors and altars sell: paid once, in the coin that the offer names, and only after the server's yes.
+// What vendors and altars sell: paid once, in the offer's currency, and only after the server has agreed.
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "features/vendors/Vendors.h"
 #include "model/config/text/TextManager.h"
@@ -42,7 +42,7 @@ protected:
 constexpr const char *row = "Offers/Window/Content/Row 1/", *secondRow = "Offers/Window/Content/Row 2/";
 }  // namespace
 
-TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
+TEST_F(Vendors, EachOfferIsPaidOnceUnlessRefused) {
     const InventoryKey rose(Rose);
     const struct {
         VendorCatalogItem offer;
@@ -73,8 +73,8 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
         SCOPED_TRACE(changes);
         for (const bool isYes : {false, true}) {
             Visit({{.soldItem = bricks, .soldItemAmount = 1, .priceItem = rose, .price = 1}, offer});
-            Changes();                                               // what has been seen is no news
-            EXPECT_EQ(Reads("Offers/Window/Content/Row 2"), reads);  // without a button: something is chosen first
+            Changes();                                               // the visit itself changes the record
+            EXPECT_EQ(Reads("Offers/Window/Content/Row 2"), reads);  // without a button until it is chosen
             TapOn(std::string(secondRow) + "Choose");
             TapOn(std::string(secondRow) + "Buy");
             EXPECT_EQ(Says("BodyText"), question);
@@ -83,15 +83,15 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
             EXPECT_TRUE(IsWaiting());
             Answer(offer, isYes);
             EXPECT_EQ(Changes(), isYes ? changes : "");
-            EXPECT_EQ(Top(), isYes ? Screen::GenericClaimPopupUI : Screen::BluePopupUI) << "it says how it went";
+            EXPECT_EQ(Top(), isYes ? Screen::GenericClaimPopupUI : Screen::BluePopupUI) << "the result is reported";
             Answer(offer, isYes);
-            EXPECT_EQ(Changes(), "") << "it comes twice";
+            EXPECT_EQ(Changes(), "") << "the answer has come twice";
             CloseAll();
         }
     }
 }
 
-TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
+TEST_F(Vendors, ImpossiblePurchasesAreNotRequested) {
     const InventoryKey rose(Rose);
     const VendorCatalogItem forGems{
         .soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
@@ -132,8 +132,8 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
     }
 }
 
-// What he has is no news once somebody has looked, also at the altar that is visited next; and from afar nobody buys.
-TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
+// Offers are no longer new after a visit, the next altar shows its own, and nobody buys from afar.
+TEST_F(Vendors, TheWindowBelongsToTheVisitedVendor) {
     VendorCatalogs::catalogs[catalog].version = 3;
     Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
     EXPECT_EQ(me->GetCurrentVendorCatalogVersion(catalog), 3);
@@ -149,13 +149,13 @@ TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
     ControllerHelper::worldButtonsUI->Visit(Screen::VendorUI, here);
     TapOn(std::string(row) + "Choose");
     TapOn(std::string(row) + "Buy");
-    ASSERT_NE(Top(), Screen::VendorUI) << "it asks";
+    ASSERT_NE(Top(), Screen::VendorUI) << "it asks for confirmation";
     controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
     Run(1.5f);
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(Vendors, WhatIsChosenShowsWhatCanBePaidNow) {
+TEST_F(Vendors, AnOfferCanBeBoughtOnlyWhileItCanBePaid) {
     const InventoryKey rose(Rose);
     const VendorCatalogItem forRoses{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5};
     me->AddItemToInventory(rose, 5);
@@ -168,14 +168,14 @@ TEST_F(Vendors, WhatIsChosenShowsWhatCanBePaidNow) {
     const std::string buy = std::string(secondRow) + "Buy";
     TapOn(buy);
     TapOn("PositiveButton");
-    me->RemoveItemsFromInventory(rose, 1);  // it goes meanwhile
+    me->RemoveItemsFromInventory(rose, 1);  // it is used meanwhile
     Answer(forRoses, false);
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::VendorUI);
     EXPECT_FALSE(IsAwake(buy));
 }
 
-TEST_F(Vendors, OnlyTheFirstOneIsFree) {
+TEST_F(Vendors, OnlyTheFirstPurchaseIsFree) {
     const VendorCatalogItem offer{.soldItem = soil,
                                   .soldItemAmount = 1,
                                   .priceCurrencyType = Currency::Gem,

@@ -10,7 +10,7 @@
 #include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 
-TEST(ParticleTable, IsWholeAndKnowsWhatIsWrongWithALine) {
+TEST(ParticleTable, IsCompleteAndReportsWrongLines) {
     for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/looks/particles"))
         EXPECT_THAT(ParticleLooks::Read(ReadTextFile(file.path()).value_or("")), testing::IsEmpty()) << file.path();
     for (int i = 0; i < int(AvatarEffect::Count); i++) {
@@ -46,9 +46,9 @@ protected:
 };
 }  // namespace
 
-TEST_F(Weathers, GrowWithTheViewFromTheirAuthoredSize) {
+TEST_F(Weathers, GrowWithTheViewFromTheirOriginalSize) {
     ParticleSystem* rain = Begin(WeatherType::LightRain);
-    for (const float size : {2.0f, 1.0f, 2.0f}) {  // never from the size before
+    for (const float size : {2.0f, 1.0f, 2.0f}) {  // not from the previous size
         eye->orthographicSize = 0.96f * size;
         Run(0.05f);
         const Vector2 growth = eye->Visible().Size() / 1.92f;
@@ -58,7 +58,7 @@ TEST_F(Weathers, GrowWithTheViewFromTheirAuthoredSize) {
     }
 }
 
-TEST_F(Weathers, FallEverywhereAfterALeapOfTheEye) {
+TEST_F(Weathers, FallEverywhereAfterTheCameraJumps) {
     const ParticleSystem* snow = Begin(WeatherType::LightSnow);
     const int before = snow->Count();
     ASSERT_GT(before, 20);

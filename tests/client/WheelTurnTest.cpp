@@ -14,7 +14,7 @@ TEST(WheelTurn, StopsOnItsSectorAtAnyFrameRateAndNeverJumps) {
                 float now = 0, travel = 0;
                 bool isAnswered = false;
                 while (!turn.HasStopped(now)) {
-                    ASSERT_LT(now, answerAfter + 10) << "it turns for ever";
+                    ASSERT_LT(now, answerAfter + 10) << "it never stops";
                     now += frame;
                     if (!isAnswered && now >= answerAfter) {
                         isAnswered = true;
@@ -39,7 +39,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(MiningWheel, StopsOnWhatWasWonAlsoUnderAnotherScreen) {
+TEST_F(MiningWheel, StopsOnThePrizeEvenUnderAnotherScreen) {
     Enter();
     const InventoryKey coin(BlockType::ConsumableMiningToken);
     me->AddItemToInventory(coin, 2);

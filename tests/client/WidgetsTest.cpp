@@ -1,4 +1,4 @@
-// The pieces that screens share: the holding finger's ring, slots, bars, drawers' parts, pictures by what they mean.
+// The pieces that screens share: the ring around a holding finger, slots, bars, parts of drawers, pictures by meaning.
 #include <gmock/gmock.h>
 
 #include "client/ui/framework/UIDrawerLayoutElement.h"
@@ -61,7 +61,7 @@ TEST_F(Holding, CountsAfterSixTenthsOfASecondAndSoonerOnASecondTry) {
     EXPECT_FALSE(gesture->GetComponent<Image>()->IsEnabled());
 }
 
-TEST_F(Holding, DoesNotCountWhatAFrameTookBeforeTheFingerCameDown) {
+TEST_F(Holding, IgnoresTimeBeforeTheFingerCameDown) {
     Input::PutTouch(0, Began, {100, 100});
     Engine::RunFrame(0.8f);
     Touch(Ended, 0.1f);
@@ -93,7 +93,7 @@ TEST_F(Holding, IsCancelledByAScrollOrASecondFinger) {
     EXPECT_EQ(releases, 0);
 }
 
-TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
+TEST_F(Widgets, ASlotCompensatesForTheScalesAroundIt) {
     Node* screen =
         Layouts::Parse("Screen | scale 0.5\n  Group | scale 2\n    Top | use TopLevelSlotWithProgress", "", canvas);
     auto* slot = BaseMenuUI::FindComponent<TopLevelSlotWithProgress>(screen, "Group/Top");
@@ -110,7 +110,7 @@ TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
     }
 }
 
-TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
+TEST_F(Widgets, ASlotSeparatesThousandsOfGemsOnly) {
     auto* slot = Layouts::Load("GenericUIItemSlot", canvas)->GetComponent<GenericUIItemSlot>();
     const SlotScales scales = slot->CalculateScales(canvas, 1, 64);
     const Label* amount = BaseMenuUI::FindComponent<Label>(slot->node, "AmountText");
@@ -122,7 +122,7 @@ TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
     EXPECT_EQ(amount->Text(), "");
 }
 
-TEST_F(Widgets, ADrawersPartSwitchesItsPiecesAndTellsWhenItArrives) {
+TEST_F(Widgets, ADrawersPartSwitchesItsPiecesAndReportsItsArrival) {
     Node* body = Layouts::Parse("Body | box 0 0 50 80\n  List", "", canvas);
     UIDrawerLayoutElement element(body->rectangle, {0, 1});
     element.toggledObjects = {body->Find("List")};
@@ -165,7 +165,7 @@ TEST_F(Widgets, FlagsAreFoundByTheirWholeCodeAndListedByRank) {
     EXPECT_THAT(flags, testing::ElementsAre(Key(840), Key(36), Key(643), Key(136), Key(894)));
 }
 
-TEST_F(Widgets, ACardWithoutABorderOfItsOwnHasTheFirst) {
+TEST_F(Widgets, ACardWithoutItsOwnBorderGetsTheFirst) {
     const Sprite *first = Draw("ui/cards/CharacterBorder0"), *own = Draw("ui/cards/ActionGoldBorder2");
     EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::Action, CardRarity::Rare, true), own);
     EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::None, CardRarity::Rare, true), first);
@@ -185,7 +185,7 @@ TEST_F(Widgets, AChartOfPricesSpansFromTheLowestToTheHighest) {
         {{500}, {0, 0.5f}, "N/A", "1\u00A0000"},
         {{300, 300}, {0.5f, 0.5f}, "0", "600"},
         {{100, 250, 175}, {0, 1, 0.5f}, "100", "250"},
-        {{100, 0, 250}, {0, 1}, "100", "250"},  // nothing is sold for nothing
+        {{100, 0, 250}, {0, 1}, "100", "250"},  // a price of 0 doesn't count
     };
     for (const auto& [prices, heights, lowest, highest] : cases) {
         history->UpdateValues(prices);

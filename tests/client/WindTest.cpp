@@ -38,7 +38,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Winds, ComeFromRunningFansThatBlowTowardsOne) {
+TEST_F(Winds, ComeFromRunningFansThatBlowTowardsTheAvatar) {
     using enum BlockDirection;
     const struct {
         const char* what;

@@ -1,4 +1,4 @@
-// Traps that are on, and the settings of what wires lead to.
+// Traps that are on, and the settings of items that wires can lead to.
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/view/GenericStorage.h"
 #include "model/items/Wiring.h"
@@ -10,9 +10,9 @@ namespace {
 class TrapsAndWires : public RoomStage {
 protected:
     TrapsAndWires() {
-        GenericStorage::MakeOnce();  // a shot leaves with a picture of its own
+        GenericStorage::MakeOnce();  // shots need their pictures
         EnterRoom();
-        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels nothing
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // otherwise the avatar feels nothing
         Run(0.5f);
     }
     void Clear(Vector2i p) const {
@@ -29,7 +29,7 @@ protected:
         trap.isAnimationOn = isOn;
         isOn ? controller->ActivateSpriteAnimation(p) : controller->DeactivateSpriteAnimation(p);
     }
-    // What it costs the player to stand there for some seconds.
+    // The damage that the player takes by standing there for some seconds.
     int Harm(float seconds = 9) const {
         controller->player->ResetFunctionalityLocal(here, false);
         me->health = me->GetMaxHitPoints();
@@ -114,8 +114,8 @@ TEST_F(TrapsAndWires, SettingsAreKeptByAcceptAndShownAtTheNextOpening) {
     }
 }
 
-// Whoever wired a button or turned a trap finds it at rest, or striking elsewhere.
-TEST_F(TrapsAndWires, WhatWasSetActsSoAtOnce) {
+// A button whose settings were changed is released, and a trap that was turned strikes elsewhere.
+TEST_F(TrapsAndWires, ChangedSettingsTakeEffectAtOnce) {
     const Vector2i p = here + Vector2i{3, 0};
     for (int x = -3; x <= 4; x++) Clear(here + Vector2i{x, 0});
     const auto change = [&](Screen screen, const char* row, int picture) {

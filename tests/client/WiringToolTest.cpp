@@ -34,7 +34,7 @@ protected:
 }  // namespace
 
 TEST_F(WiringToolInHand, TwoTapsDrawAWireAndTwoMoreCutIt) {
-    EXPECT_EQ(Tap(1), Tap(1));  // the same tile again: it changed its mind
+    EXPECT_EQ(Tap(1), Tap(1));  // the same tile again cancels the wire
     EXPECT_FALSE(IsDrawing());
     Tap(1);
     EXPECT_THAT(Tap(2), HasSubstr("ID='WiC'"));

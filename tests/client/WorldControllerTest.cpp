@@ -56,7 +56,7 @@ protected:
     }
     static bool Sends(const std::string& message) { return Sent().find(message) != std::string::npos; }
 
-    // The name of the tile's picture; nothing where there is none.
+    // The name of the tile's picture, or nothing if there is none.
     static std::string Shown(Vector2i p, TilePart part = TilePart::Block) {
         const Sprite* sprite = ControllerHelper::tileView->At(part, p).sprite;
         return sprite ? sprite->name : "";
@@ -81,9 +81,9 @@ TEST_F(WorldScene, APlacedBlockWaitsForTheServer) {
     EXPECT_FALSE(controller->SetBlockWithTool(SoilBlock, far, 0));
     EXPECT_TRUE(controller->SetBlockWithTool(SoilBlock, p, 0));
     EXPECT_TRUE(Sends(fmt::format("ID='SB' x={} y={} BlockType={}", p.x, p.y, int(SoilBlock))));
-    EXPECT_FALSE(controller->SetBlockWithTool(SoilBlock, p, 0)) << "it waits already";
+    EXPECT_FALSE(controller->SetBlockWithTool(SoilBlock, p, 0)) << "it is waiting already";
     EXPECT_EQ(world->GetBlockType(p), None);
-    EXPECT_EQ(Physics::Tile(p).shape, TileCollider::Shape::Box) << "one stands on it at once";
+    EXPECT_EQ(Physics::Tile(p).shape, TileCollider::Shape::Box) << "it carries players at once";
 
     controller->RemoteSetBlock(SoilBlock, p);
     EXPECT_TRUE(ControllerHelper::tileView->Has(TilePart::Block, p));
@@ -127,7 +127,7 @@ TEST_F(WorldScene, SeedsNeedGroundAndBreedOnce) {
     }
 }
 
-// The model may hold something that came in between.
+// Something else may have been placed there meanwhile.
 TEST_F(WorldScene, ARefusedAnswerLeavesNothingWaiting) {
     const Vector2i p = here + Vector2i{1, 0};
     ASSERT_TRUE(controller->SetBlockWithTool(SoilBlock, p, 0));
@@ -173,7 +173,7 @@ TEST_F(WorldScene, AHitIsSentAtOnceAndLandsWithTheSwing) {
     EXPECT_LT(world->GetTileState(p).hitsRequired, whole);
 }
 
-TEST_F(WorldScene, WhatBreaksWhileItMovesLeavesNoPicture) {
+TEST_F(WorldScene, BlocksThatBreakDuringAnAnimationLeaveNoPicture) {
     const Vector2i p = here + Vector2i{2, 0};
     Put(Door, p);
     controller->CheckDoorAnimationActivate(p, true, record.get());
@@ -208,8 +208,8 @@ TEST_F(WorldScene, GroundAndWaterShowTheirTopWhileNothingCoversThem) {
     }
 }
 
-// The table finds families by the beginnings of names, and once took hatches for hats.
-TEST_F(WorldScene, WhateverHasARecordCanBePlaced) {
+// The table recognises families by the beginnings of their names, and once took hatches for hats.
+TEST_F(WorldScene, ItemsWithRecordsCanBePlaced) {
     std::vector<std::string_view> unplaceable;
     for (int i = 1; i < blockTypeCount; i++)
         if (DataFactory::DoesEnumNeedDataClass(BlockType(i)) && World::GetLayerOf(BlockType(i)) != LayerType::Block)
@@ -232,7 +232,7 @@ TEST_F(WorldScene, ShadowsFallOnWallsOnly) {
     }
 }
 
-TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
+TEST_F(WorldScene, AdditionalPicturesOfATileAppearOnce) {
     const Vector2i p = here + Vector2i{2, 0};
     for (const int rating : {4, 5}) world->worldRatings.emplace_back().rating = rating;
     const std::pair<BlockType, const char*> cases[] = {{RatingBoard, "ratings/4 ratings/5"},
@@ -250,7 +250,7 @@ TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
     }
 }
 
-TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
+TEST_F(WorldScene, WiringIsShownWithTheToolWherePlayersMayWork) {
     const Vector2i lever = here + Vector2i{2, 0}, door = here + Vector2i{3, 0};
     Put(WiringTriggerLever, lever);
     Put(Door, door);
@@ -265,7 +265,7 @@ TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
     LockWorldFor("owner");
     controller->ActivateWiringLayer();
     EXPECT_FALSE(controller->IsWiringBlockActive(door));
-    // The world's owner sees it also on the land of others.
+    // The world's owner sees it on the land of others, too.
     world->SetBlock(LockSmall, door + Vector2i{1, 0}, LayerType::Block, {"owner", "OWNER"});
     world->lockSmallDataHelper.at(0)->lockMapPoints = {door};
     world->lockWorldDataHelper->playerWhoOwnsLockId = record->playerId;
@@ -273,7 +273,7 @@ TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
     EXPECT_TRUE(controller->IsWiringBlockActive(door));
 }
 
-TEST_F(WorldScene, AnArrivingWorldLeavesNothingOfTheOneBefore) {
+TEST_F(WorldScene, ANewWorldLeavesNothingOfTheLast) {
     Put(EntrancePortal, here);
     world->InitWorld("1", WorldLayoutType::Basic, "TEST", BasicWorldBiome::Forest);
     world->SetBlock(None, here);
@@ -330,7 +330,7 @@ TEST_F(WorldScene, IdlePlayersFallAsleepAndAreSentHome) {
     }
 }
 
-TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
+TEST_F(WorldScene, DoorsStopPlayersWhoMayNotPass) {
     const Vector2i door = here + Vector2i{2, 0};
     struct Case {
         const char* name;
@@ -364,7 +364,7 @@ TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
     }
 }
 
-TEST_F(WorldScene, EveryDoorIsSeenToOpenAndShutAgain) {
+TEST_F(WorldScene, EveryDoorVisiblyOpensAndCloses) {
     const Vector2i door = here + Vector2i{2, 0};
     const auto look = [&] { return Shown(door) + (Shown(door, TilePart::Effect).empty() ? "" : " with a field"); };
     for (int i = 0; i < blockTypeCount; i++) {
@@ -382,13 +382,13 @@ TEST_F(WorldScene, EveryDoorIsSeenToOpenAndShutAgain) {
     }
 }
 
-TEST_F(WorldScene, AVIPDoorShutsWhenTheTimeIsOver) {
+TEST_F(WorldScene, AVIPDoorClosesWhenTheVIPTimeIsOver) {
     const Vector2i door = here + Vector2i{2, 0};
     LockWorldFor("owner");
     record->vipEndTime = DateTime::UtcNow().AddDays(1);
     Put(BonusDoorVIP, door);
     Run(0.5f);
-    controller->CheckDoorCollider(door);  // begins no second watch, which would look a second from now
+    controller->CheckDoorCollider(door);  // must not start a second watch, which would check a second from now
     EXPECT_FALSE(controller->IsDoorColliderOn(door));
     Run(0.7f);
     record->vipEndTime = {};
@@ -462,7 +462,7 @@ TEST_F(WorldScene, TrapsKeepTheirPlaceInTheCommonCycle) {
     ConfigData::fpsSetting = before;
 }
 
-TEST_F(WorldScene, RadiosShowWhatIsSaidOnTheirFrequency) {
+TEST_F(WorldScene, RadiosShowMessagesOnTheirFrequency) {
     const Vector2i tuned = here + Vector2i{2, 0}, elsewhere = here + Vector2i{4, 0}, untuned = here + Vector2i{6, 0};
     for (const Vector2i p : {tuned, elsewhere, untuned}) world->SetBlock(AmateurRadio, p);
     As<IFrequencyItem>(world->GetWorldItemData(tuned))->SetFrequency(900);
@@ -483,7 +483,7 @@ TEST_F(WorldScene, RadiosShowWhatIsSaidOnTheirFrequency) {
     EXPECT_EQ(shown(), std::vector<std::string>{});
 }
 
-TEST_F(WorldScene, WhoeverShowsAnItemHearsOfItsNewRecord) {
+TEST_F(WorldScene, ChangesOfAnItemsRecordAreReported) {
     const auto update = [&](const WorldItem& item, Vector2i p) {
         BSONObject message;
         message.Set("x", p.x);
@@ -498,7 +498,7 @@ TEST_F(WorldScene, WhoeverShowsAnItemHearsOfItsNewRecord) {
         EXPECT_EQ(change.now, world->GetWorldItemData(here));
         heard.push_back(change.now->blockType);
     });
-    // Also of those that have steps of their own, and of what the player himself has touched.
+    // Including those with special handling, and what the player has touched.
     const std::vector<BlockType> kinds{LockSmall, LockWorld, SmallChest, GiftBox, Sign, PunchingBag};
     for (const BlockType type : kinds) {
         world->SetBlock(type, here);
@@ -524,7 +524,7 @@ TEST_F(WorldScene, ARefusalFreesItsTile) {
     EXPECT_FALSE(world->IsWaitingForBlock(p));
 }
 
-TEST_F(WorldScene, WhatHadNoRoomIsPickedUpOnTheNextVisit) {
+TEST_F(WorldScene, ItemsWithoutRoomArePickedUpOnTheNextVisit) {
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     CollectableData stone(Granite, 1, InventoryItemType::Block);
     stone.id = 5, stone.mapPoint = here, stone.posX = float(here.x), stone.posY = float(here.y);

@@ -1,4 +1,4 @@
-// Ways into other worlds that the server refuses.
+// Journeys to other worlds that the server refuses.
 #include "client/audio/AudioManager.h"
 #include "engine/sound/Mixer.h"
 #include "model/config/rules/WorldTypes.h"
@@ -29,7 +29,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
+TEST_F(WorldJoins, LeaveThePlayerInPlace) {
     using enum WorldJoinResult;
     ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
     std::vector<float> second(2 * Mixer::rate);
@@ -46,31 +46,31 @@ TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
         }
 }
 
-TEST_F(WorldJoins, LetWhoVanishedInAPortalStandInIt) {
+TEST_F(WorldJoins, PlayersWhoVanishedInAPortalReappearThere) {
     const auto size = [&] { return player->wrapperDirectionScale->LocalScale().y; };
     Put(BlockType::VortexPortal, here);
     As<IPortal>(world->GetWorldItemData(here))->targetWorldID = "TOWN";
     Run(0.5f);
-    ASSERT_EQ(Sent("TTjW"), 1) << "it takes whoever is in it";
+    ASSERT_EQ(Sent("TTjW"), 1) << "it takes any player inside";
     EXPECT_EQ(size(), 0);
     Refuse();
     Run(1);
-    EXPECT_EQ(size(), 1) << "he is seen again";
+    EXPECT_EQ(size(), 1) << "the avatar is visible again";
     EXPECT_TRUE(player->CanUseButtons());
     EXPECT_EQ(player->GetPlayerMapPoint(), here);
-    EXPECT_EQ(Sent("TTjW"), 0) << "and not taken again before he has left it";
+    EXPECT_EQ(Sent("TTjW"), 0) << "and isn't taken again until it has left";
 }
 
-TEST_F(WorldJoins, BeginWhereThePlayerStands) {
+TEST_F(WorldJoins, SendThePlayersPositionFirst) {
     for (const auto& [name, go] : ways) {
         OutgoingMessages::SendPlayerPosition(Message("mP").Document());
         go();
-        EXPECT_EQ(Sent("mP"), 1) << name << ": the server refuses it to who seems to be elsewhere";
+        EXPECT_EQ(Sent("mP"), 1) << name << ": the server refuses players who seem to be elsewhere";
         Refuse();
     }
     OutgoingMessages::SendPlayerPosition(Message("mP").Document());
     SceneLoader::GoFromWorldToMainMenu();
-    EXPECT_EQ(Sent("mP"), 1) << "also what he has just done";
+    EXPECT_EQ(Sent("mP"), 1) << "even the latest one";
 }
 
 TEST_F(WorldJoins, LeadToTheMenuFromAnotherServer) {
@@ -82,11 +82,11 @@ TEST_F(WorldJoins, LeadToTheMenuFromAnotherServer) {
         EXPECT_EQ(Sent("TTjW"), 1) << name;  // back to the meadow
         Refuse();
         EXPECT_EQ(Sent("LW"), 1) << name;
-        EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name;  // until the server has let him go
+        EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name;  // until the server lets the player go
     }
 }
 
-TEST_F(WorldJoins, KeepToTheRulesOfWarps) {
+TEST_F(WorldJoins, ObeyTheRulesOfWarps) {
     controller->WarpToWorld(ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld), "friend");
     record->currentWorldType = WorldType::JetRace;
     controller->WarpToWorld("TOWN", "friend");

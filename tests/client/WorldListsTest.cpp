@@ -1,4 +1,4 @@
-// The menu's pages beside the first one.
+// The menu's other pages.
 #include <gmock/gmock.h>
 
 #include "client/session/SceneLoader.h"
@@ -77,7 +77,7 @@ std::string Shown(Node& page) {
 }
 }  // namespace
 
-TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
+TEST_F(MenuPages, PlanetsFitInTheWindowUntilThereAreTen) {
     Node& page = Open(Screen::MainMenuWorldsSubMenuActiveWorlds);
     auto* strip = page.GetComponentInChildren<PlanetStrip>();
     auto* view = strip->GetComponent<ScrollView>();
@@ -96,7 +96,7 @@ TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
     EXPECT_EQ(PlanetStrip::ScaleAt(950, 1000), 0.75f);
 }
 
-TEST_F(MenuPages, TheWayBackCoversNoName) {
+TEST_F(MenuPages, TheBackButtonCoversNoName) {
     Node& page = Open(Screen::MainMenuWorldsSubMenuActiveWorlds);
     page.GetComponentInChildren<PlanetStrip>()->Show(std::vector<PlanetWorld>(12, {"ALLFIFTEENSIGNS", 50}));
     Settle();
@@ -105,15 +105,15 @@ TEST_F(MenuPages, TheWayBackCoversNoName) {
         EXPECT_FALSE(label->GetRectangle()->OnScreen().Overlaps(wayBack)) << label->Text();
 }
 
-// Who was sent out of a world reads so here, and may say what was wrong there.
-TEST_F(MenuPages, WhoWasSentAwayMayReportTheWorldInHisOwnWords) {
+// Players who were sent out of a world are told here, and can say what was wrong there.
+TEST_F(MenuPages, PlayersWhoWereSentAwayCanReportTheWorld) {
     MainMenuLogic& menu = *MainMenuLogic::GetInstance();
     const auto popup = [&](Screen screen) { return menu.GetMenu(screen); };
     const auto press = [&](Screen screen, const char* piece) {
         popup(screen)->FindComponent<Button>(piece)->clicked.Call();
         Settle();
     };
-    menu.HidePopup(Screen::TermsPopupUI);  // they are agreed to
+    menu.HidePopup(Screen::TermsPopupUI);  // the terms are accepted
     Settle();
     constexpr Screen notice = Screen::KickedFromWorldPopupUI, report = Screen::MainMenuReportPopupUI;
     for (const char* world : {"MEADOW", "", "HARBOUR"}) {
@@ -171,7 +171,7 @@ TEST_F(MenuPages, ALateAnswerFillsNoOtherList) {
     EXPECT_THAT(Shown(page), testing::Not(testing::HasSubstr("AGAIN")));
 }
 
-TEST_F(MenuPages, AnotherWindowSizeLeavesTheChosenList) {
+TEST_F(MenuPages, ANewWindowSizeKeepsTheChosenList) {
     constexpr Screen screen = Screen::MainMenuWorldsSubMenuWorldOfTheWeek;
     Node* page = &Open(screen);
     Hear("GWotW", Best({"FIRST"}));
@@ -192,7 +192,7 @@ TEST_F(MenuPages, AnotherWindowSizeLeavesTheChosenList) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='GWotW' TlTf=3"));
 }
 
-TEST_F(MenuPages, AllLeadBackWithASilentServer) {
+TEST_F(MenuPages, AllLeadBackEvenWithASilentServer) {
     for (const Screen screen :
          {Screen::MainMenuWorldsSubMenuActiveWorlds, Screen::MainMenuWorldsSubMenuRecentlyVisited,
           Screen::MainMenuWorldsSubMenuMyWorlds, Screen::MainMenuWorldsSubMenuWorldOfTheWeek,
@@ -205,7 +205,7 @@ TEST_F(MenuPages, AllLeadBackWithASilentServer) {
     }
 }
 
-TEST_F(MenuPages, TheAccountsStripStaysWhenItIsWantedAgain) {
+TEST_F(MenuPages, TheAccountStripStaysWhenShownAgain) {
     AccountInfoLabel* strip = AccountInfoLabel::Instance();
     ASSERT_TRUE(strip);
     const auto place = [&] { return strip->node->rectangle->AnchoredPosition(); };
@@ -237,12 +237,12 @@ TEST_F(MenuPages, CloudsFormAnEndlessBand) {
     band->AddComponent<MainMenuBackgroundClouds>()->speed = 100;
     Settle(0.08f);
     EXPECT_LT(band->Child(0)->LocalPosition().x, -1185);
-    Settle(0.1f);  // the first one has passed -1200, where it goes behind the last
+    Settle(0.1f);  // the first one has passed -1200, where it moves behind the last
     EXPECT_NEAR(band->Child(0)->LocalPosition().x - band->Child(3)->LocalPosition().x, 400, 0.1f);
     EXPECT_EQ(band->Child(0)->LocalPosition().y, 7);
 }
 
-TEST_F(MenuPages, APrizeCountsAlsoWithoutTheWheel) {
+TEST_F(MenuPages, APrizeCountsEvenWithoutTheWheel) {
     const DateTime midnight = BrindleTime::Get().Date().AddDays(1);
     const int gems = player->gems;
     BSONObject answer;
@@ -271,14 +271,14 @@ TEST(DailyBonusReel, GoesOnFromWhereItWasAndSlowsDown) {
             EXPECT_EQ(DailyBonusReel::SlotOf(DailyBonusReel::RewardAt(slot, isForVIPs)), slot);
 }
 
-TEST(EventNews, AreNewUntilSeenAndGoWithTheirTime) {
+TEST(EventNews, AreNewUntilSeenAndEndWithTheirEvent) {
     using enum WorldRandomEventType;
     const DateTime now = BrindleTime::Get();
     StaticPlayer::currentWorldRandomEvents = {Summer, GoneFishing, RiftEvent};
     StaticPlayer::currentWorldRandomEventEndTimes = {now.AddDays(-1), DateTime::MinValue(), now.AddDays(1)};
     std::vector<ListedEvent> running = EventNews::ListedEvents();
     std::erase_if(running, [](const ListedEvent& each) { return each.isComing || each.event == None; });
-    ASSERT_EQ(running.size(), 1);  // one is over, and one is met in worlds only
+    ASSERT_EQ(running.size(), 1);  // one is over, and one can only be found in worlds
     EXPECT_EQ(running[0].event, GoneFishing);
 
     EXPECT_FALSE(EventNews::HasSeen(running[0]));
@@ -302,7 +302,7 @@ TEST(XmasCalendar, KnowsItsDay) {
     EXPECT_TRUE(day(25).isOver);
 }
 
-TEST(News, TakeWhatTheyCanRead) {
+TEST(News, SkipUnreadableEntries) {
     const auto read = [](const std::string& items) { return News::Read("<items>" + items + "</items>"); };
     const auto news = read(
         "<item><title>A &amp; B</title><column>2</column><size>x</size></item><item><title>Nowhere</title></item>"
@@ -317,7 +317,7 @@ TEST(News, TakeWhatTheyCanRead) {
     EXPECT_EQ(News::FileFor(77), "news_EN.xml");
 }
 
-TEST(SocialVideos, OnlyGoodIdsBecomeAddresses) {
+TEST(SocialVideos, OnlyValidIdsBecomeAddresses) {
     const auto video = [](const std::string& id) {
         return R"({"snippet": {"resourceId": {"videoId": ")" + id + "\"}}}";
     };

@@ -71,7 +71,7 @@ TEST_F(WorldPicture, TheLandscapeIsDrawnWhereNoGroundHidesIt) {
     };
     EXPECT_EQ(isDrawn(), 0);
     Put(None, deep + Vector2i{0, 1});
-    EXPECT_EQ(isDrawn(), 1) << "a hole beside it, and the camera may still move a little";
+    EXPECT_EQ(isDrawn(), 1) << "a hole next to it, and the camera may still move a little";
     Put(SoilBlock, deep + Vector2i{0, 1});
     EXPECT_EQ(isDrawn(), 0);
     Put(Torch, deep);
@@ -255,7 +255,7 @@ TEST(SeededTree, GrowsInFiveStepsByTheClock) {
         EXPECT_EQ(SeededTreeView::StepAt(seed, seed.growthEndTime.AddSeconds(seconds - 100)), step) << seconds;
 }
 
-TEST_F(WorldPicture, OnlyInTheDarkTheAvatarGlows) {
+TEST_F(WorldPicture, TheAvatarGlowsOnlyInTheDark) {
     controller.ChangeLighting(LightingType::Dark);
     const Node* glow = controller.player->node->Find("WorldLight");
     EXPECT_TRUE(glow->IsActive());

@@ -46,7 +46,7 @@ TEST_F(WorldView, PicturesOfBlocksAreFoundByTheirNames) {
         {storage.GetBlockSprite(door), "blocks/Door"},
         {storage.GetBlockSprite(door, None, 2), "blocks/Door@2"},
         {storage.GetBlockSprite(door, Left, 1), "blocks/Door.left@1"},
-        {storage.GetBlockSprite(door, Left, 2), "blocks/Door@2"},  // beyond its own frames the plain ones serve
+        {storage.GetBlockSprite(door, Left, 2), "blocks/Door@2"},  // beyond its own frames the plain ones are used
         {storage.GetBlockSprite(door, Up), "blocks/Door"},
         {storage.GetBlockSprite(door, None, 3), nullptr},
         {storage.GetBlockSprite(door, None, -1), nullptr},
@@ -62,7 +62,8 @@ TEST_F(WorldView, PicturesOfBlocksAreFoundByTheirNames) {
     for (const auto& [sprite, name] : cases)
         EXPECT_EQ(sprite ? sprite->name : "nothing", name ? name : std::string("nothing"));
 
-    // A block that fills its tile throws the common shadow, any other one of its own shape, cut where tiles end.
+    // A block that fills its tile casts the common shadow; any other casts one of its own shape, cut at the tile's
+    // edges.
     EXPECT_EQ(storage.GetBlockShadow(ShadowPiece::Right, door, None, false).offset, (Vector2{0.32f, 0}));
     const PlacedSprite corner = storage.GetBlockShadow(ShadowPiece::Corner, safe, None, false);
     ASSERT_TRUE(corner.sprite);
@@ -197,7 +198,7 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     EXPECT_FLOAT_EQ(camera->orthographicSize, 1080 / 4 / 200.0f);
 
     OutgoingMessages::Open();
-    brindle->SetZoomValueTo(0);  // a remembered one; the server knows it
+    brindle->SetZoomValueTo(0);  // a remembered zoom, which the server knows
     EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 2);
     const auto sent = [] {
         return SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem())["mc"].int32Value();
@@ -212,11 +213,12 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
         ASSERT_TRUE(Window::Resize(size.x, size.y));
         Engine::RunFrame(0.1f);
     }
-    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 5) << "as chosen, in a window that is as large again";
+    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 5) << "the chosen zoom returns with the window's size";
     brindle->ChangeZoomLevel(7);
     OutgoingMessages::Open(false);
 
-    // It lags behind a runner, catches up with one who stands, and every picture lies on the screen's pixels.
+    // The camera lags behind a running avatar, catches up with a standing one, and every picture is aligned with the
+    // screen's pixels.
     for (int frame = 0; frame < 30; frame++) {
         avatar->SetPosition({float(frame) * 0.033f, 0});
         Engine::RunFrame(1 / 60.0f);

@@ -1,4 +1,4 @@
-// What one does with worlds as wholes: rating them, naming what they are for, going there; and the help.
+// What players do with whole worlds: rate them, say what they are for, and go there; and the help.
 #include "client/ui/hud/BlockButton.h"
 #include "features/worlds/Worlds.h"
 #include "model/config/Limits.h"
@@ -28,7 +28,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Worlds, AreRatedByWhoHasSeenSomeAndOnlyAChangeIsTold) {
+TEST_F(Worlds, RatingNeedsALevelAndOnlyChangesAreSent) {
     const BlockButtonKind& board = BlockButton::Of(BlockType::RatingBoard);
     me->xpLevel = ConfigData::worldRatingExperienceLevelLimit - 1;
     EXPECT_FALSE(board.tap(here));
@@ -58,7 +58,7 @@ TEST_F(Worlds, AreRatedByWhoHasSeenSomeAndOnlyAChangeIsTold) {
     }
     rate("ben", 4);
     Run(0.1f);
-    EXPECT_THAT(Says("BodyText"), HasSubstr("2")) << "others rate, too";
+    EXPECT_THAT(Says("BodyText"), HasSubstr("2")) << "ratings of others appear, too";
 }
 
 TEST_F(Worlds, ALongListIsReadPageByPage) {
@@ -97,7 +97,7 @@ TEST_F(Worlds, ALongListIsReadPageByPage) {
     Open(Screen::WorldHologramUI);
 }
 
-TEST_F(Worlds, ATagIsToldAndItsScreenCloses) {
+TEST_F(Worlds, ChoosingATagSendsItAndClosesItsScreen) {
     Open(Screen::WorldTagsUI);
     Press(Key::Escape);
     Run(0.7f);
@@ -108,7 +108,7 @@ TEST_F(Worlds, ATagIsToldAndItsScreenCloses) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(Worlds, AListAsksBeforeItLeadsAway) {
+TEST_F(Worlds, AListAsksBeforeLeavingTheWorld) {
     WorldHologramUI::SetWorldHologramUIValues(BlockType::FavouriteWorldsProp);
     ControllerHelper::rootUI->Open(Screen::WorldHologramUI);
     Run(1);
@@ -133,7 +133,7 @@ TEST_F(Worlds, AListAsksBeforeItLeadsAway) {
     ControllerHelper::networkClient->ClearTryToJoinActions();
 }
 
-TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
+TEST_F(Worlds, NobodyWarpsToTheirOwnWorldOrOutOfARun) {
     for (const auto& [type, target, why] : {std::tuple(WorldType::Default, "test", "ALREADY_HERE"),
                                             {WorldType::JetRace, "TOWN", "CANT_USE_HERE"},
                                             {WorldType::Default, "NETHERWORLD", "CANT_USE_HERE"}}) {
@@ -149,10 +149,10 @@ TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
     Sent();
     WarpToWorld("town", "left", nullptr);
     EXPECT_THAT(Sent(), HasSubstr("ID='TTjW' W='TOWN'"));
-    Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));  // nobody gets in
+    Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));  // the server refuses
 }
 
-TEST_F(Worlds, TheRobotExplainsWhatIsTappedAndIsNewsOnce) {
+TEST_F(Worlds, TheRobotExplainsTheTappedTopicAndIsNewOnce) {
     EXPECT_TRUE(StaticPlayer::IsHelpNotificationRequired());
     Open(Screen::HelpBotUI);
     EXPECT_FALSE(StaticPlayer::IsHelpNotificationRequired());

@@ -11,7 +11,7 @@ namespace {
 class WrenchInHand : public HudStage {};
 }  // namespace
 
-TEST_F(WrenchInHand, OpensWhatTakesItAndNothingElse) {
+TEST_F(WrenchInHand, OpensOnlyWhatTakesIt) {
     constexpr BlockSet withoutScreens{Mailbox, PetDog, PetCat, PetSlime};
     std::vector<std::string> wrong;
     for (int number = 1; number < int(END_OF_THE_ENUM); number++) {
@@ -23,14 +23,14 @@ TEST_F(WrenchInHand, OpensWhatTakesItAndNothingElse) {
     EXPECT_THAT(wrong, testing::IsEmpty());
 }
 
-TEST_F(WrenchInHand, ANoteTellsWhoseLandItIs) {
+TEST_F(WrenchInHand, ANoteSaysWhoseLandItIs) {
     Enter();
     const Vector2i sign = here + Vector2i{1, 0}, lock = here + Vector2i{2, 0}, far = here + Vector2i{9, 0};
     for (const Vector2i p : {sign, lock, far}) world->SetBlock(None, p);
     world->SetBlock(Sign, sign);
     world->SetBlock(Sign, far);
-    Wrench::UseOn(here + Vector2i{0, 1});  // nothing stands there
-    Wrench::UseOn(sign);                   // nobody's land is everybody's
+    Wrench::UseOn(here + Vector2i{0, 1});  // nothing is there
+    Wrench::UseOn(sign);                   // unlocked land is everybody's
     EXPECT_THAT(Notes(), testing::IsEmpty());
     Run(1);
     ControllerHelper::rootUI->Close(Top());

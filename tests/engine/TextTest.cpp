@@ -93,7 +93,7 @@ TEST(Text, IsAlignedInItsBox) {
     style.rows = TextRows::Bottom;
     style.right = 10;
     const auto quads = Drawn(Made("H", {100, 50}, style));
-    // An H is 7 wide, with a blank pixel before it; its foot is 4 above the bottom of the line.
+    // An H is 7 wide, followed by a blank pixel; its foot is 4 above the bottom of the line.
     EXPECT_EQ(quads.at(0).corner, (Vector2{82, 4}));
 
     style = {.wrap = false, .overflow = TextOverflow::Ellipsis};

@@ -100,7 +100,7 @@ TEST_F(Tables, EveryItemHasItsRarityAndValue) {
     EXPECT_EQ(GetRecycleValue(MiningGemDiamondHuge), 0);
     EXPECT_EQ(GetRecycleValue(MiningNuggetDark), 3);
     for (const BlockType dug : {SoilBlock, CaveWall, Granite, WoodBlock})
-        EXPECT_EQ(GetRecycleValue(dug), 2) << NameOf(dug) << "as the shop tells newcomers";
+        EXPECT_EQ(GetRecycleValue(dug), 2) << NameOf(dug) << ", as the shop tells newcomers";
 }
 
 TEST_F(Tables, TreesComeInAllThreeShapes) {

@@ -98,7 +98,7 @@ TEST(Furniture, NobodyCanLockPublicWorlds) {
         ann.Ask({Message("RtP")});
         const World& world = server.server->FindRoom(name)->world;
         for (const Vector2i p : world.GetMapPointsOfBlockType(SignLocalized))
-            EXPECT_NE(As<ISign>(world.GetWorldItemData(p))->text, "WELCOME_SIGN") << name << "nobody can dig there";
+            EXPECT_NE(As<ISign>(world.GetWorldItemData(p))->text, "WELCOME_SIGN") << name << ": nobody can dig there";
         server.server->FindAccount(ann.playerId)->record.AddItemToInventory(InventoryKey(LockWorld), 1);
         for (int aside = -2; aside <= 2; aside++)
             for (int up = -2; up <= 2; up++) {

@@ -385,7 +385,7 @@ void TestClient::LogIn() {
 void TestClient::Enter(const std::string& name) {
     EXPECT_EQ(Ask(Message("TTjW").Add("W", name).Add("WB", 0).Add("Amt", 0), "TTjW")["JR"].int32Value(), 0);
     world = Ask(Message("Gw").Add("eID", "").Add("W", name).Add("WB", 0), "Gw");
-    EXPECT_FALSE(world.ContainsKey(NetStrings::Success)) << identity << "should get the world";
+    EXPECT_FALSE(world.ContainsKey(NetStrings::Success)) << identity << " should get the world";
     Ask(Message("rOP"), "rOP");
     Ask(Message("rAI"), "rAI");
 }
