@@ -71,6 +71,27 @@ TEST_F(Movement, AFanCarriesEquallyFarAtBothFrameRates) {
     EXPECT_NEAR(ways[0], ways[1], 0.05f * ways[0]);
 }
 
+TEST_F(Movement, JetPacksAndMountsRiseAsHighAtBothFrameRates) {
+    for (const PlayerJumpMode mode : {PlayerJumpMode::Rocket, PlayerJumpMode::MountFlying}) {
+        float heights[2];
+        for (const FPSSetting rate : {FPSSetting::FPS30, FPSSetting::FPS60}) {
+            UseFrameRate(rate);
+            Build({"     ", "  @  ", "#####"});
+            player->jumpMode = mode;
+            player->rocketFuel = player->GetRocketFuelMax();
+            player->node->SetPosition(Place() + Vector2{0, 10});
+            Run(0.1f);
+            const float start = Place().y;
+            player->OnButtonDown(JumpButton);
+            Run(1);
+            player->OnButtonUp(JumpButton);
+            heights[int(rate)] = (Place().y - start) / tileSize;
+        }
+        EXPECT_GT(heights[1], 3);
+        EXPECT_NEAR(heights[0], heights[1], 0.2f * heights[1]) << int(mode);
+    }
+}
+
 TEST_F(Movement, APlatformLetsTheAvatarUpAndHoldsIt) {
     Build({"     ", "     ", " ==  ", " @   ", "#####"});
     const float ground = Place().y;
