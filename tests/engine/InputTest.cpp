@@ -65,8 +65,12 @@ TEST_F(InputTest, KeysReportTheirEdgesOnce) {
     Input::PutKey(Key::Space, false);
     Input::PutKey(Key::Space, true);
     Input::PutKey(Key::Space, false);
-    NextFrame();
-    EXPECT_TRUE(Input::WasPressed(Key::Space) && Input::WasReleased(Key::Space) && !Input::IsHeld(Key::Space));
+    // Code that asks whether a key is held sees a short press in a long frame, too.
+    for (const bool down : {false, true, false}) {
+        NextFrame();
+        EXPECT_EQ(Input::IsHeld(Key::Space), down);
+        EXPECT_TRUE(Input::WasPressed(Key::Space) == down && Input::WasReleased(Key::Space) != down);
+    }
 }
 
 // On a slow machine a whole sentence and the tap on the next field can arrive in one frame.

@@ -121,15 +121,16 @@ void ApplyStrokes(bool hasTap) {
     for (TouchEvent& event : waitingTouches) event.typedBefore -= std::min(event.typedBefore, told);
 }
 
+// Like a finger, a key goes down or up only once a frame, so that a short press in a long frame is seen, too.
 void ApplyKeys() {
     for (KeyState& key : keys) key.pressed = key.released = false;
-    for (const auto& [key, down] : waitingKeys) {
+    std::erase_if(waitingKeys, [](const auto& event) {
+        const auto& [key, down] = event;
         KeyState& state = keys[std::size_t(key)];
-        if (state.held == down) continue;
-        state.held = down;
-        (down ? state.pressed : state.released) = true;
-    }
-    waitingKeys.clear();
+        if (state.pressed || state.released) return false;
+        if (std::exchange(state.held, down) != down) (down ? state.pressed : state.released) = true;
+        return true;
+    });
 }
 
 Vector2 FromWindow(Uint32 windowId, float x, float y) {
