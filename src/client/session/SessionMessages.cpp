@@ -25,10 +25,12 @@ using namespace MessageReading;
 namespace {
 void HandleServerTime(const BSONObject& message) {
     const double roundTrip = (BrindleTime::Get() - Client().lastPacketsSendTime).TotalMilliseconds();
-    if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds) return OutgoingMessages::RequestServerTime();
-    const bool isSteady =
-        BrindleTime::SetTimeOffset(BrindleTime::ParseServerTimeFromBSON(message), Truncated<std::int32_t>(roundTrip),
-                                   BrindleTime::ParseServerSleepFromBSON(message));
+    const DateTime serverTime = BrindleTime::ParseServerTimeFromBSON(message);
+    // A slow reply is too inexact for the clock, unless the clock is plainly wrong.
+    if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds && BrindleTime::Fits(serverTime, roundTrip))
+        return OutgoingMessages::RequestServerTime();
+    const bool isSteady = BrindleTime::SetTimeOffset(serverTime, Truncated<std::int32_t>(roundTrip),
+                                                     BrindleTime::ParseServerSleepFromBSON(message));
     Client().nextTimeForServerTimeSync =
         BrindleTime::Get().AddSeconds(isSteady ? NetworkClient::timeBetweenTimeSyncsInSeconds : 0);
 }

@@ -33,6 +33,11 @@ DateTime BrindleTime::ParseServerTimeFromBSON(const BSONObject& reply) {
 }
 std::int32_t BrindleTime::ParseServerSleepFromBSON(const BSONObject& reply) { return reply["SSlp"].int32Value(); }
 
+bool BrindleTime::Fits(DateTime serverTime, double roundTripInMilliseconds) {
+    const double age = (Get() - serverTime).TotalMilliseconds();
+    return age >= 0 && age <= roundTripInMilliseconds;
+}
+
 bool BrindleTime::SetTimeOffset(DateTime serverTime, std::int32_t roundTripTimeInMilliseconds,
                                 std::int32_t serverSleep) {
     const std::int64_t difference = std::int64_t(roundTripTimeInMilliseconds) - serverSleep;
@@ -55,6 +60,8 @@ bool BrindleTime::SetTimeOffset(DateTime serverTime, std::int32_t roundTripTimeI
         lastInaccurateTime = now;
         lag = onTheWay / 2;
     }
-    timeOffset = now - (serverTime + TimeSpan{(serverSleep + lag) * TimeSpan::ticksPerMillisecond});
+    // Following every late reply would make everything that moves by this clock jump back and forth.
+    const DateTime sent = serverTime + TimeSpan{serverSleep * TimeSpan::ticksPerMillisecond};
+    if (!Fits(sent, onTheWay)) timeOffset = now - (sent + TimeSpan{lag * TimeSpan::ticksPerMillisecond});
     return steady;
 }
