@@ -70,6 +70,17 @@ TEST_F(Beginners, ReturningBeginnersGetOnlyMissingItems) {
     }
 }
 
+TEST_F(Beginners, ClothesLostByRestartingALessonArePaidBack) {
+    Account& account = *server.server->OpenAccount("ann");
+    account.record = PlayerData();
+    Lessons::Begin(account, TutorialState::TutorialPhase3);
+    const auto resume = [&] { Lessons::Resume(account); };
+    account.record.gems = 150;
+    account.Add(InventoryKey(BlockType::ShirtTBlack), 1);
+    EXPECT_THAT(server.Changes(resume), testing::HasSubstr("gems 150 > 250, ShirtTBlack 1 > 0"));
+    EXPECT_EQ(server.Changes(resume), "");
+}
+
 TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     const auto ann = Beginner("ann");
     const World& world = WorldOf("ann");

@@ -85,6 +85,10 @@ int PriceOfFirstClothes() {
     const ItemPack* clothes = ItemPacks::FindItemPack("BasicClothes");
     return clothes ? clothes->priceInGems : 0;
 }
+std::ptrdiff_t CountClothes(const PlayerData& player) {
+    return std::ranges::count(player.inventory.Slots(), InventoryItemType::WearableItem,
+                              [](const Inventory::Slot& slot) { return slot.key.itemType; });
+}
 
 // --- What the client reports
 
@@ -134,9 +138,12 @@ void Lessons::Resume(Account& account) {
             player.instructionState.CompleteEvent(InstructionEventsCompleted(i));
     if (player.tutorialState == TutorialState::TutorialCompleted) return;
     const InventoryKey lock(ConfigData::newPlayerInitLock);
-    if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // adds the items for the lessons
-    const int price = PriceOfFirstClothes();
-    const bool lacksSomething = IsLearning(player) ? player.gems < price : !player.IsItemAvailable(lock);
-    if (lacksSomething && MayHelp(account)) IsLearning(player) ? void(player.gems = price) : account.Add(lock, 1);
+    const std::ptrdiff_t clothes = CountClothes(player);
+    if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // replaces the whole inventory
+    // Clothes that were already bought are lost with it, so they are paid back.
+    const int price = PriceOfFirstClothes(), refund = CountClothes(player) < clothes ? price : 0,
+              gems = std::max(price, player.gems + refund);
+    const bool lacksSomething = IsLearning(player) ? player.gems < gems : !player.IsItemAvailable(lock);
+    if (lacksSomething && MayHelp(account)) IsLearning(player) ? void(player.gems = gems) : account.Add(lock, 1);
     account.isChanged = true;
 }
