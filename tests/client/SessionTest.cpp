@@ -30,8 +30,9 @@
 #include "tests/support/Sent.h"
 
 namespace {
-BSONObject PlayerDataReply() {
+BSONObject PlayerDataReply(TutorialState lessons = TutorialState::NotStarted) {
     BSONObject player;
+    player.Set("tutorialState", std::int32_t(lessons));
     player.Set("gems", 7);
     player.Set("slots", 20);
     player.Set("inv", ByteArray());
@@ -342,4 +343,31 @@ TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
     EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), isAsked.load(); }));
     EXPECT_EQ(WindowTopic(), "");
     Scenes::EndAll();
+}
+
+// The menu would only offer to create a new world, and refuse this one's name as taken.
+TEST(TitleScene, TakesABeginnerBackToTheWorldTheyCreated) {
+    UserIdent::SetHaldenIDAndMarkReady("device");
+    Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    Settings::Device().SetString("LastJoinedWorldme", "MEADOW");
+    std::atomic<bool> isThere = false;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        while (true) {
+            const BSONObject batch = server.ReadBatch();
+            std::vector<BSONObject> answers;
+            for (int i = 0; i < batch["mc"].int32Value(); i++) {
+                const BSONObject request = batch["m" + std::to_string(i)].objectValue();
+                const std::string id = request["ID"].stringValue();
+                if (id == "VChk") answers.push_back(Message("VChk").Add("VN", 93).Document());
+                if (id == "GPd") answers.push_back(PlayerDataReply(TutorialState::TutorialPhase4));
+                if (id == "TTjW") isThere = request["W"].stringValue() == "MEADOW";
+            }
+            server.Answer(answers);
+        }
+    });
+    Scenes::Load(SceneLoader::titleScreenSceneName);
+    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), isThere.load(); }));
+    Scenes::EndAll();
+    StaticPlayer::SetPlayerData(nullptr);
+    Settings::Device().DeleteKey("LastJoinedWorldme");
 }

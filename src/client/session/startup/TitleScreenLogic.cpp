@@ -8,6 +8,7 @@
 #include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/session/startup/LoadingScreen.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tween.h"
@@ -153,10 +154,12 @@ Routine TitleScreenLogic::WaitForConnection() {
 // ------------------------------------------------------------------------------------------------- the scene's choice
 
 void TitleScreenLogic::ChooseScene() {
-    const std::string lastWorld = StaticPlayer::GetLastWorld();
+    std::string lastWorld = StaticPlayer::GetLastWorld();
     StaticPlayer::DisableWorldJoinRetryAttempts();
     AsynchronousClient::serverReconnectAddress.clear();
     const TutorialState state = StaticPlayer::playerData->tutorialState;
+    // A beginner's first world has no lock yet, and the menu would refuse its name as taken.
+    if (state == TutorialState::TutorialPhase4 && lastWorld.empty()) lastWorld = MainMenuLogic::LastJoinedWorld();
     if (state != TutorialState::TutorialCompleted && state != TutorialState::TutorialPhase4) {
         NetworkClient::currentWorld = ConfigData::GetWorldNameFromWorldType(WorldType::Tutorial2);
         NetworkClient::currentWorldEntryPointID =

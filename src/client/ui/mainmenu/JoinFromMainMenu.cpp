@@ -87,6 +87,7 @@ void MainMenuLogic::JoinRandomWorldFromMainMenu() {
 void MainMenuLogic::ActualEnterWorld() {
     HideLoading();
     if (StaticPlayer::playerData) Settings::Device().SetString(LastWorldKey(), ToUpper(selectedWorldName));
+    Settings::Device().Save();
     GoToPlanet(ToUpper(selectedWorldName));
     if (NetworkClient* network = ControllerHelper::networkClient) network->ClearTryToJoinActions();
 }
