@@ -229,3 +229,19 @@ TEST(Things, EverythingIsAvailable) {
     for (const Family& family : families)
         for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
 }
+
+// A player who places an item on the wrong tile has to get it back, unless its seeds grow another one.
+TEST(Things, WithoutSeedsAreReturnedWhenBroken) {
+    const std::set<BlockType> start = WhatNewcomersHold();
+    std::string lost;
+    for (const BlockType type : Walk().From(start)) {
+        const InventoryItemType item = ConfigData::GetBlockTypeInventoryItemType(type);
+        const bool isPutUp = item == InventoryItemType::Block || item == InventoryItemType::BlockBackground ||
+                             item == InventoryItemType::BlockWater;
+        const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type) ||
+                               ConfigData::GetBlockDropBlockPercentage(type) == 100;
+        if (isPutUp && !start.contains(type) && !ConfigData::GetIsSeed(type) && !comesBack)
+            lost += " " + std::string(NameOf(type));
+    }
+    EXPECT_EQ(lost, "");
+}
