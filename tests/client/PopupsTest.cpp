@@ -290,6 +290,20 @@ TEST_F(Popups, AHalfTypedPasswordSurvivesEscapeAndATapOutside) {
     EXPECT_EQ(answers, "open sesame no");
 }
 
+TEST_F(Popups, ATapBesideTheWindowKeepsATypedTextOpen) {
+    Open(Screen::SendMessageUI);
+    Tap("Message");
+    Input::PutStroke({Key::None, "Dear finder"});
+    Run();
+    for (int i = 0; i < 2; i++) TapAt({20, 360});  // the first one ends the typing
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::SendMessageUI);
+    EXPECT_EQ(shown->FindComponent<InputField>("Message")->Text(), "Dear finder");
+    Tap("NegativeButton");
+    Open(Screen::SendMessageUI);
+    TapAt({20, 360});
+    EXPECT_TRUE(IsBackAtTheGame());
+}
+
 // --- The slider
 
 TEST_F(Popups, TheSliderSplitsAnAmountSoThatBothPartsFit) {

@@ -245,6 +245,29 @@ TEST_F(Signs, EachOfSeveralTextsIsKept) {
     EXPECT_EQ(As<IRandomSign>(world->GetWorldItemData(p))->text.size(), 3u) << "it says all of them";
 }
 
+TEST_F(Signs, ATapBesideTheWindowClosesItIfTheTextIsKept) {
+    for (const auto& [type, screen] : {std::pair(SignSwitchableTextWooden, Screen::ItemSignSwitchableUI),
+                                       std::pair(DisplayBlock, Screen::ItemDisplayBlockUI)}) {
+        SCOPED_TRACE(NameOf(type));
+        const auto field = [] { return Shown().node->GetComponentsInChildren<InputField>().at(0); };
+        Stand(type, "me");
+        OpenPlaced(screen);
+        field()->TakeKeyboard();
+        Run(0.1f);
+        Input::PutStroke({Key::None, "Hello"});
+        Run(0.1f);
+        for (int i = 0; i < 2; i++) {  // the first one ends the typing
+            Input::PutTouch(0, Input::Phase::Began, {20, 360});
+            Input::PutTouch(0, Input::Phase::Ended, {20, 360});
+            Run(0.6f);
+        }
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        OpenPlaced(screen);
+        EXPECT_EQ(field()->Text(), "Hello");
+        CloseAll();
+    }
+}
+
 TEST_F(Signs, ABookMovesWhileAnEntryWaitsForApproval) {
     for (const BlockType type : {GuestBook, GuestBookAnniversary})
         for (const char* owner : {"me", "ben"})

@@ -170,6 +170,7 @@ void InputField::Insert(std::string_view typed) {
     std::string now = FromCharacters(all);
     if (now == text) return;
     text = std::move(now);
+    wasTyped = true;
     ShowText();
     changed.Call(text);
 }

@@ -19,6 +19,7 @@ public:
     Content content = Content::Any;
     int longest = 0;  // in UTF-16 units; 0 sets no limit
     bool severalLines = false, interactable = true;
+    bool wasTyped = false;                  // the player has changed the text since the field was shown
     bool startsAnew = false;                // the tap that opens it selects the whole text: typing replaces it
     std::function<bool(char32_t)> accepts;  // in addition to what `content` allows
 
@@ -36,7 +37,10 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
-    void OnDisable() override { ReleaseKeyboard(); }
+    void OnDisable() override {
+        ReleaseKeyboard();
+        wasTyped = false;
+    }
 
 private:
     static void TakeStrokes();

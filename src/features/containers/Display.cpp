@@ -34,6 +34,7 @@ class ItemDisplayBlockUI : public ContainerUI {
         SetLabel("HeaderText", TextManager::GetBlockTypeName(Display().GetIsSomethingIn() ? Display().item.blockType
                                                                                           : opening->item->blockType));
     }
+    void OnMisclick() override { HardwareBackButtonPressed(); }  // the text has been sent
     void SendMessage() {
         if (!opening || message == Display().text) return;
         Display().text = message;

@@ -34,6 +34,7 @@ class SeveralTextsUI : public ItemSettingsUI {
     void HardwareBackButtonPressed() override {
         Press([this] { Accept(); });
     }
+    void OnMisclick() override { HardwareBackButtonPressed(); }
     void Fill(Form& form) override {
         if (std::exchange(lastItem, edited->itemId) != edited->itemId) tab = 0;
         const std::vector<std::string> names = Names();

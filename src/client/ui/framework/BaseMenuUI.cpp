@@ -135,6 +135,11 @@ void BaseMenuUI::CheckForMisclick() {
     for (const Node* veil : root->GetCurrentBlackVeils())
         if (hit == veil && veil->SiblingIndex() < node->SiblingIndex()) return OnMisclick();
 }
+void BaseMenuUI::OnMisclick() {
+    for (const InputField* field : node->GetComponentsInChildren<InputField>())
+        if (field->severalLines && field->wasTyped) return;
+    HardwareBackButtonPressed();
+}
 
 bool BaseMenuUI::WasEnterPressed() const {
     if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;

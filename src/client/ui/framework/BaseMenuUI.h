@@ -52,7 +52,7 @@ public:
     virtual void DoVisualRefresh() {}
     virtual void CheckForMisclick();
     virtual void HardwareBackButtonPressed() {}
-    virtual void OnMisclick() { HardwareBackButtonPressed(); }
+    virtual void OnMisclick();                              // goes back, unless that would lose a long text
     virtual bool DoesEnterConfirm() const { return true; }  // false where that would pay or destroy something
 
     // Every button handler checks this first.
