@@ -86,6 +86,17 @@ TEST_F(WorldJoins, LeadToTheMenuFromAnotherServer) {
     }
 }
 
+TEST_F(WorldJoins, EndWhenThePlayerLeavesForTheMenu) {
+    const std::string hub = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
+    controller->WarpToWorld(hub, "friend");
+    SceneLoader::GoFromWorldToMainMenu();
+    Hear(Message("LW"));
+    Sent("");
+    SceneLoader::JoinDynamicWorld(hub, "", true);
+    EXPECT_EQ(Sent("TTjW"), 1) << "they can start again from there";
+    SceneLoader::WorldJoinSuccess();
+}
+
 TEST_F(WorldJoins, ObeyTheRulesOfWarps) {
     controller->WarpToWorld(ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld), "friend");
     record->currentWorldType = WorldType::JetRace;

@@ -37,6 +37,7 @@ void FadeOutMusic() {
 
 // What has to be done before every change of the scene.
 void LeaveScene() {
+    SceneLoader::WorldJoinSuccess();  // or failure: nothing is being joined any more
     CloseTextEntry();
     FadeOutMusic();
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
@@ -124,7 +125,6 @@ void SceneLoader::PlayerLeftWorldForMainMenu() {
 }
 
 void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
-    WorldJoinSuccess();  // or failure: nothing is being joined any more
     LeaveScene();
     if (std::exchange(isRestarting, false)) reason = HardReconnectReason::None;  // the player wanted it
     if (reason != HardReconnectReason::None) NimbusAnalyticsHelper::TrackAutoKickReason(reason, reasonParam);
