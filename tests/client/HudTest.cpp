@@ -111,6 +111,22 @@ TEST_F(Hud, ADraggedDrawerSnapsIntoPlace) {
     }
 }
 
+TEST_F(Hud, AThumbThatRestsOnAnArrowWhileAScreenClosesTakesEffect) {
+    Enter();
+    const Player& avatar = *controller->player;
+    ControllerHelper::rootUI->Open(Screen::AchievementsUI);
+    Run(0.6f);
+    ControllerHelper::rootUI->Close(Screen::AchievementsUI);
+    Run(0.1f);
+    const Vector2 arrow = hud->rightMoveButton->GetRectangle()->OnScreen().Center();
+    Input::PutTouch(0, Input::Phase::Began, arrow);
+    Run(0.4f);
+    EXPECT_TRUE(avatar.rightButton);
+    Input::PutTouch(0, Input::Phase::Ended, arrow);
+    Run(0.05f);
+    EXPECT_FALSE(avatar.rightButton);
+}
+
 TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
     Enter();
     Drag(Handle(), 380);

@@ -126,7 +126,8 @@ void GameplayUI::ZoomButtonDragged(int finger) {
     if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(finger);
 }
 
-// --- The controls. A finger that comes down on one holds it until it lifts or slides to another.
+// --- The controls. A finger that comes down on one holds it until it lifts or slides to another. While the veil of a
+// closed screen is still fading, fingers take effect only afterwards, on the control that they rest on by then.
 
 void GameplayUI::OnButtonDownNew(int button) {
     if (WorldController* world = ControllerHelper::worldController) world->OnButtonDown(UIActionButtonName(button));
@@ -144,14 +145,17 @@ void GameplayUI::FollowFingersOnControls() {
             if (touched == controls[std::size_t(i)]->node) return i + 1;
         return 0;
     };
+    const bool areFadingIn = RootUI::IsWorldOnTop() && ControllerHelper::rootUI->IsAnyBlackVeilTweening();
     std::array<bool, 4> isHeld{};
     if (tweenState == MenuTweenState::Visible) {
         for (const Input::Touch& touch : Input::Touches()) {
             if (touch.finger >= int(controlsOfFingers.size())) continue;
             int& control = controlsOfFingers[std::size_t(touch.finger)];
             const int reached = controlAt(touch.position);
-            if (touch.phase == Input::Phase::Began || (control > 0 && reached > 0)) control = reached;
-            if (control == 0 || touch.phase == Input::Phase::Ended) continue;
+            const bool begins = touch.phase == Input::Phase::Began;
+            if (begins) control = areFadingIn ? -1 : 0;
+            if (reached > 0 && (begins || control != 0)) control = reached;
+            if (control <= 0 || touch.phase == Input::Phase::Ended) continue;
             const Image* held = controls[std::size_t(control - 1)];
             isHeld[std::size_t(control - 1)] = held->node->IsActive() && held->GetRectangle()->takesTouches;
         }
