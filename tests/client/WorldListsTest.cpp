@@ -5,6 +5,7 @@
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/GiftButtons.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/News.h"
 #include "client/ui/mainmenu/PlanetStrip.h"
 #include "client/ui/mainmenu/SocialVideos.h"
@@ -240,6 +241,21 @@ TEST_F(MenuPages, CloudsFormAnEndlessBand) {
     Settle(0.1f);  // the first one has passed -1200, where it moves behind the last
     EXPECT_NEAR(band->Child(0)->LocalPosition().x - band->Child(3)->LocalPosition().x, 400, 0.1f);
     EXPECT_EQ(band->Child(0)->LocalPosition().y, 7);
+}
+
+TEST_F(MenuPages, AGiftsButtonIsDisabledUntilTheServerReplies) {
+    player->nextWelcomeGiftClaimTime = BrindleTime::Get();
+    auto* page = MainMenuLogic::GetInstance()->GetUIElementOfType<MainMenuWorlds>();
+    page->SetupWelcomeGift();
+    Settle(0.1f);
+    auto* gift = page->node->GetComponentInChildren<WelcomeGiftButton>()->GetComponent<Button>();
+    EXPECT_TRUE(gift->interactable);
+    gift->clicked.Call();
+    Settle(0.1f);
+    EXPECT_FALSE(gift->interactable);
+    Hear("RqWG", {});
+    Settle(0.1f);
+    EXPECT_TRUE(gift->interactable);
 }
 
 TEST_F(MenuPages, APrizeCountsEvenWithoutTheWheel) {

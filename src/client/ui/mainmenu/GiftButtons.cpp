@@ -84,14 +84,17 @@ void GiftButton::Start() {
     timerLabel = node->Find("TimeLeftLabel")->GetComponent<Label>();
     GetComponent<Button>()->clicked.Add(this, [this] {
         const MainMenuLogic* menu = MainMenuLogic::GetInstance();
-        constexpr double patience = 20;
-        if (!menu || menu->menuAnimating || (BrindleTime::Get() - askedAt).TotalSeconds() < patience) return;
+        if (!menu || menu->menuAnimating || IsAsked()) return;
         BaseMenuUI::PlayButtonClick();
         if (StaticPlayer::playerData) PresentPressed();
     });
 }
 
 void GiftButton::NoteAsked() { askedAt = BrindleTime::Get(); }
+bool GiftButton::IsAsked() const {
+    constexpr double patience = 20;
+    return (BrindleTime::Get() - askedAt).TotalSeconds() < patience;
+}
 
 void GiftButton::Update() {
     const bool isThere = StaticPlayer::playerData && IsThere(), isAvailable = isThere && IsAvailable();
@@ -99,7 +102,7 @@ void GiftButton::Update() {
     enabledGift->SetActive(isAvailable);
     disabledGift->SetActive(isThere && !isAvailable);
     timerLabel->node->SetActive(isThere && !isAvailable);
-    GetComponent<Button>()->interactable = isThere;
+    GetComponent<Button>()->interactable = isThere && !IsAsked();
     const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::ticksPerSecond;
     if (isThere && !isAvailable && std::exchange(shownSecond, second) != second) timerLabel->SetText(TimerText());
 }

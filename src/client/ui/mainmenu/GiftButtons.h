@@ -31,9 +31,10 @@ protected:
     void NoteAsked();
 
 private:
+    bool IsAsked() const;  // the server hasn't answered yet: the button is dark
     Ref<Node> glow, enabledGift, disabledGift;
     Ref<Label> timerLabel;
-    DateTime askedAt;              // set while the server hasn't answered
+    DateTime askedAt;
     std::int64_t shownSecond = 0;  // the timer's text changes once a second
 };
 
