@@ -157,6 +157,22 @@ TEST_F(CardGameTest, ALateAnswerRemovesTheRightCard) {
     EXPECT_EQ(hand[0].cardType, Card(3));
 }
 
+TEST_F(CardGameTest, CardsFlyFromTheirLastPlace) {
+    Begin(Type::CardGameBasic, "ben");
+    Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 1));
+    std::map<const Node*, Vector2> flying;
+    for (int frame = 0; frame < 60; frame++) {
+        Run(0.01f);
+        for (const auto& card : screen->Table()->node->Find("Above")->Children()) {
+            if (!card->IsActive()) continue;
+            const Vector2 place = card->rectangle->AnchoredPosition();
+            Vector2& before = flying.emplace(card.get(), place).first->second;
+            EXPECT_LT(Distance(std::exchange(before, place), place), 100) << "a jump in frame " << frame;
+        }
+    }
+    EXPECT_FALSE(flying.empty());
+}
+
 // Even with a duel, the player's next turn begins within four seconds.
 TEST_F(CardGameTest, TheOpponentsTurnIsShownQuickly) {
     Begin(Type::CardGameBasic, "me");

@@ -452,7 +452,7 @@ void CardTable::Follow(Seat& seat) {
     Put(seat, spot);
 }
 
-void CardTable::Update() {
+void CardTable::LateUpdate() {
     if (!match) return;
     bool hasLanded = false;
     for (Flight& flight : flights) {

@@ -63,7 +63,7 @@ public:
     CardTable() = default;
     CardTable(const CardTable&) = delete;
     void Awake() override;
-    void Update() override;
+    void LateUpdate() override;  // after the routines that let cards fly
 
 private:
     struct Spot {
