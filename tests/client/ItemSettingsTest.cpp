@@ -71,6 +71,16 @@ TEST_F(ItemSettings, ReachTheRecordOnlyWithAccept) {
     }
 }
 
+TEST_F(ItemSettings, OpenAtTheirFinalSize) {
+    world->SetBlock(Sign, place, LayerType::Block, {"me", "ANN"});
+    PlacedItemUI::Open(Screen::ItemSignUI, place);
+    const auto* screen = ControllerHelper::rootUI->GetMenufromCache(Screen::ItemSignUI);
+    for (int frame = 0; frame < 60 && screen->tweenState != MenuTweenState::Visible; frame++) Run(0.01f);
+    const float opened = screen->node->LocalScale().x;
+    Run(0.1f);
+    EXPECT_FLOAT_EQ(screen->node->LocalScale().x, opened);
+}
+
 // Including what a row keeps outside the edited copy, and what is being typed.
 TEST_F(ItemSettings, ChangesByOthersAreShownAndOwnOnesStay) {
     const auto hear = [this](const std::function<void(WorldItemBase&)>& change) {

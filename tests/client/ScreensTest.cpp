@@ -213,6 +213,26 @@ TEST_F(ScreenParts, KeepTheirButtonsClearOfANotch) {
     ConfigData::useGameplayUIOffset = false;
 }
 
+TEST_F(ScreenParts, StayOnTheScreenWhenTheyGrow) {
+    BaseMenuUI* popup = Show(Screen::PopupUI, "");
+    std::string text;
+    for (int line = 0; line < 40; line++) text += "line\n";
+    for (const bool isOpening : {false, true}) {  // which is when many server replies arrive
+        if (isOpening) {
+            popup->HideMenu(false);
+            Settle();
+            popup->ShowMenu(false);
+            Engine::RunFrame(0.02f);
+        }
+        popup->FindComponent<Label>("BodyText")->SetText(text);
+        Engine::RunFrame(0.02f);
+        if (isOpening) Settle();
+        const Rect seen = popup->node->rectangle->OnScreen();
+        EXPECT_GT(seen.height, 500);
+        EXPECT_TRUE(seen.y >= 0 && seen.Top() <= Window::Size().y) << seen.y << " to " << seen.Top();
+    }
+}
+
 // At 400 dots per inch. Buttons that are smaller than a thumb react within 7 mm, unless another one is as near.
 TEST_F(ScreenParts, ReactToABroadThumb) {
     constexpr float thumb = 110, step = 4;

@@ -19,16 +19,17 @@ void PopupMenuUI::OnWindowResized() {
     if (tweenState == MenuTweenState::Visible) Fit();
 }
 
-// What it shows may have grown since it opened.
-void PopupMenuUI::Update() {
-    BaseMenuUI::Update();
-    const Vector2 size = node->rectangle->Size();
-    if (tweenState == MenuTweenState::Visible && size != std::exchange(fittedSize, size)) Fit();
+// The contents may have grown since the popup opened, even in this frame.
+void PopupMenuUI::LateUpdate() {
+    if (tweenState != MenuTweenState::Visible) return;
+    if (const SizeFitter* fitter = node->rectangle->fitter; fitter && fitter->IsEnabled()) fitter->Fit();
+    if (node->rectangle->Size() != fittedSize) Fit();
 }
 
 void PopupMenuUI::Fit() {
     const float scale = FittingScale();
     node->SetLocalScale({scale, scale});
+    fittedSize = node->rectangle->Size();
 }
 
 // In a narrow window, or with a very long text, the frame is smaller than usual rather than cut off.
@@ -68,7 +69,7 @@ void PopupMenuUI::DoVisualRefresh() {
 }
 
 Routine PopupMenuUI::DoShowAnimation(bool doInstant) {
-    co_await Wait::NextFrame();
+    co_await Wait::EndOfFrame();  // by then, forms have the height of their rows
     Animate(true, doInstant);
 }
 Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
@@ -87,6 +88,7 @@ void PopupMenuUI::Animate(bool show, bool instant) {
         return end();
     }
     tweenState = MenuTweenState::Tweening;
+    fittedSize = {};  // the contents may grow on the way
     if (fades) {
         node->SetLocalScale({scale, scale});
         if (show) node->rectangle->alpha = 0;

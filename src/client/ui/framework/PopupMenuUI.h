@@ -11,7 +11,7 @@ public:
     void HardwareBackButtonPressed() override {  // also called for a tap beside the screen
         Press([this] { Close(); });
     }
-    void Update() override;
+    void LateUpdate() override;
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
 

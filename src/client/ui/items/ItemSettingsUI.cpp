@@ -45,6 +45,7 @@ void ItemSettingsUI::RegisterListeners() {
 // Doesn't interrupt a player who is typing.
 void ItemSettingsUI::LateUpdate() {
     if (isOutdated && !InputField::Current()) FollowRecord();
+    PlacedItemUI::LateUpdate();
 }
 void ItemSettingsUI::FollowRecord() {
     isOutdated = false;
