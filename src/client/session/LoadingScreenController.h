@@ -17,7 +17,7 @@ void ShowLoading(const std::string& text = "", const Look& look = {});  // no te
 void SetText(const std::string& text, bool addDots = true);
 void HideLoading();
 
-bool IsLoading();  // it is shown
+bool IsLoading();  // even while it is still invisible
 bool IsFullScreen();
 bool IsSceneLoading();
 }  // namespace LoadingScreenController

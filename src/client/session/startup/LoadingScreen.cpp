@@ -33,6 +33,7 @@ LoadingScreen* LoadingScreen::Create() {
     screen->panel = root->Find("Panel")->rectangle;
     screen->ring = image("Panel/Band/LoadingRing");
     screen->label = root->Find("Panel/Label")->GetComponent<Label>();
+    Scenes::Loaded().Add(screen, [screen](const std::string&) { screen->isSceneNew = true; });
     canvas->SetActive(false);
     return screen;
 }
@@ -48,24 +49,36 @@ bool LoadingScreen::MustBeBlack() const {
 }
 
 void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenController::Look& look) {
+    const bool goesOn = IsLoading() || Clock::frameCount <= lastFrame + 1;  // the next wait may begin at once
+    if (!goesOn) awaitedTime = 0, isSceneNew = false;
     node->SetActive(true);
     if (!look.worldName.empty()) nextWorldName = look.worldName;
     isFullScreen = look.fullScreen;
     shownTime = 0;
     SetText(text, true);
 
-    const bool showPicture = look.fullScreen && !MustBeBlack();
-    picture->node->SetActive(showPicture);
-    ring->node->Parent()->SetActive(!showPicture);
-    const float height = showPicture ? 0.8f : 0.5f;  // in the picture's sky
+    hasPicture = look.fullScreen && !MustBeBlack();
+    ring->node->Parent()->SetActive(!hasPicture);
+    const float height = hasPicture ? 0.8f : 0.5f;  // in the picture's sky
     panel->SetAnchors({0, height}, {1, height});
-    panel->SetAnchoredPosition({0, showPicture ? 0 : look.offsetY});
-    veil->node->SetActive(look.fullScreen ? !showPicture : look.showBlackVeil || veil->node->IsActiveSelf());
+    panel->SetAnchoredPosition({0, hasPicture ? 0 : look.offsetY});
+    veil->node->SetActive(look.fullScreen ? !hasPicture : look.showBlackVeil || veil->node->IsActiveSelf());
     veil->SetAlpha(look.fullScreen ? 1 : 0.75f);
-    if (!showPicture) return;
+    Appear();
+    if (!hasPicture) return;
     const WorldType next = ConfigData::GetWorldTypeByWorldName(nextWorldName);
     const bool isStory = next == WorldType::LoreWorld || next == WorldType::LoreWorld2;
     picture->light = isStory ? Color::FromBytes(0x63, 0xC8, 0x77) : Color::white;
+}
+
+// Most waits are too short to read anything, and the screen would only flash. So it appears a moment later, except
+// while a new scene is being built.
+void LoadingScreen::Appear() {
+    constexpr float unseen = 0.1f, fading = 0.2f;
+    const float part = std::clamp((awaitedTime - unseen) / fading, 0.0f, 1.0f);
+    const bool mustCover = isFullScreen && (isSceneNew || !hasPicture || part > 0);
+    node->rectangle->alpha = mustCover ? 1 : isFullScreen ? 0 : part;
+    picture->node->SetActive(hasPicture && node->rectangle->alpha > 0);
 }
 
 void LoadingScreen::SetText(const std::string& text, bool addDots) {
@@ -90,6 +103,9 @@ void LoadingScreen::LoadScene(const std::string& sceneName) {
 
 void LoadingScreen::Update() {
     shownTime += Clock::unscaledDeltaTime;
+    awaitedTime += Clock::unscaledDeltaTime;
+    lastFrame = Clock::frameCount;
+    Appear();
     ring->node->SetLocalRotation(std::fmod(shownTime * -200, 360.0f));
     if (IsSceneLoading())
         ShowProgress();

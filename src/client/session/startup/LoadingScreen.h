@@ -24,6 +24,7 @@ public:
     void Update() override;
 
 private:
+    void Appear();
     void ShowProgress();
     bool MustBeBlack() const;
 
@@ -32,7 +33,9 @@ private:
     Ref<Image> veil, ring;
     Ref<Rectangle> panel;
     std::string currentText, nextWorldName;
-    bool isFullScreen = false, hasDots = true;
-    float shownTime = 0;
+    bool isFullScreen = false, hasPicture = false, hasDots = true;
+    float shownTime = 0, awaitedTime = 0;  // with the current text; with any text
+    bool isSceneNew = false;               // loaded since the wait began
+    std::int64_t lastFrame = 0;            // of the last wait
     std::shared_ptr<SceneLoading> sceneLoading;
 };
