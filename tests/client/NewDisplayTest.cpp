@@ -68,6 +68,23 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
     NetworkPlayers::ResetOtherPlayers();
 }
 
+TEST_F(NewDisplay, ShowsReadableTextOnEveryPhone) {
+    EnterRoom();
+    controller->player->ShowSpeechBubble("Hello", SpeechBubbleVisualLookType{});
+    const struct {
+        int width, height;
+        float dots;
+    } phones[] = {{2340, 1080, 400}, {3200, 1440, 525}, {1600, 720, 270}, {1280, 720, 300}};
+    for (const auto& [width, height, dots] : phones) {
+        ASSERT_TRUE(Window::Resize(width, height, dots));
+        Run(1);
+        float capital = 0;  // in millimetres
+        for (const Label* label : RootUI::GetParentForMenus()->GetComponentsInChildren<Label>())
+            if (label->Text() == "Hello") capital = label->FontSize() * label->node->Scale().y * 5 / 8 / dots * 25.4f;
+        EXPECT_GE(capital, 1) << width << " x " << height;
+    }
+}
+
 TEST_F(NewDisplay, PutsABlockBackInTheBeltAfterItRanOut) {
     EnterRoom();
     me->AddItemToInventory(soil, 1);

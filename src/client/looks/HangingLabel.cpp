@@ -7,7 +7,7 @@
 #include "engine/scene/Node.h"
 
 // The size of the font's pixels, in screen pixels.
-static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor())); }
+static float Pixels() { return OverHeads::FontPixel(2 * ScreenScale::globalScaleFactor()); }
 
 HangingLabel::HangingLabel(Hanging::Kind kind, bool hasTags) : hanging(kind) {
     text.SetStyle(

@@ -201,6 +201,12 @@ const WorldScreensListener ENTRY{
     [] { CreatePiece("OverHeads", RootUI::GetParentForMenus())->AddComponent<Arranger>(); }, nullptr};
 }  // namespace
 
+float OverHeads::FontPixel(float wanted) {
+    constexpr float inch = 25.4f, capital = 10;  // in millimetres, and in the font's pixels
+    const float readable = ScreenScale::dpi() / inch / capital;
+    return std::max({1.0f, std::round(wanted), std::ceil(readable * 2) / 2});
+}
+
 Rect OverHeads::ClearOfDisplay(Rect box) {
     if (!ControllerHelper::gameplayUI) return box;
     box.y = std::min(box.y, screen.free.Top() - box.height);

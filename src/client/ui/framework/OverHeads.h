@@ -48,6 +48,9 @@ struct OverHeads {
     };
     // Called once a frame, for everything placed since the last call.
     static void Arrange(const Screen& screen, float seconds);
+    // The size of the font's pixels, in screen pixels: a whole number, for sharp letters, unless capital letters would
+    // be less than a millimetre high.
+    static float FontPixel(float wanted);
     // Moves a passing text clear of the heads-up display.
     static Rect ClearOfDisplay(Rect box);
 };

@@ -1,7 +1,6 @@
 #include "client/ui/framework/TextBubble.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -61,11 +60,11 @@ float TextBubble::FullScale() const {
 }
 
 // The panel is drawn at about half the size of its layout, such that its letters are a multiple of 16 screen pixels
-// high, which keeps them sharp.
+// high where possible, which keeps them sharp.
 void TextBubble::Fit() {
     constexpr float sharp = 16, wanted = 0.5f;
     const float letters = label->FontSize() * FullScale();
-    const float panel = sharp * std::max(1.0f, std::round(letters * wanted / sharp)) / letters;
+    const float panel = sharp * OverHeads::FontPixel(letters * wanted / sharp) / letters;
     bubble->node->SetLocalScale({panel, panel});
     const float width = std::clamp(label->PreferredSize().x, minWidth, maxWidth);
     bubble->SetSize({width, label->PreferredSize(width).y});
