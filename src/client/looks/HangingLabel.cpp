@@ -19,16 +19,19 @@ float HangingLabel::RowsBelow() const { return float(rows) * letterSize * RichTe
 
 void HangingLabel::LateUpdate() {
     const Camera* camera = Camera::Main();
-    if (!visible || text.Text().empty() || !camera) return;
+    const bool hangs = visible && !text.Text().empty() && camera;
+    hasRoom = std::exchange(isPlaced, hangs);
+    if (!hangs) return;
     text.SetBox(text.PreferredSize());
     const Vector2 over = Head(), place = camera->SceneToScreen(over), size = text.Box() * Pixels();
     const Vector2 feet{over.x, node->Position().y - overFeet};  // the real ones, even of avatars in a back row
     const float underFeet = place.y - camera->SceneToScreen(feet).y;
     hanging.Place({place.x - size.x / 2, place.y + RowsBelow() * Pixels(), size.x, size.y}, underFeet + size.y);
 }
+void HangingLabel::OnDisable() { isPlaced = hasRoom = false; }
 
 void HangingLabel::Draw(DrawList& list, const Camera&) {
-    if (text.Text().empty()) return;
+    if (text.Text().empty() || !hasRoom) return;
     const float pixels = Pixels(), unit = pixels / list.pixelsPerUnit;
     const Vector2 place = Head() + Vector2{-text.Box().x / 2, RowsBelow()} * unit;
     const Vector2 pixel = list.ToPixels(place) + hanging.Shift();

@@ -13,6 +13,7 @@ public:
     int rows = 1;        // to keep free, so that the first row doesn't move when others are added
 
     void LateUpdate() override;
+    void OnDisable() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
 protected:
@@ -22,6 +23,7 @@ private:
     Vector2 Head() const;
     float RowsBelow() const;
     Hanging hanging;
+    bool isPlaced = false, hasRoom = false;  // other labels make room in the frame after it is placed
 };
 
 struct PlayersName : HangingLabel {
