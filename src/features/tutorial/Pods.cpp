@@ -80,6 +80,7 @@ SpriteRenderer* PodChoice::AddLight(Vector2 place) {
     auto* glow = light->AddComponent<SpriteRenderer>();
     glow->sprite = Sprites::Find("blocks/EntrancePortal.light");
     glow->blend = Blend::Additive;
+    glow->color.a = 0;
     glow->sortingLayer = int(BlockSortingLayerType::BlockDamage);  // it falls on walls and floor
     if (glow->sprite)
         light->SetPosition(place + Vector2{0, ConfigData::tileSizeY} - glow->sprite->SizeInUnits() * (size / 2));
