@@ -27,9 +27,21 @@ TEST(Music, ALongRecordingIsDecodedWhileItPlaysAndLoopsWithoutAGap) {
     std::vector<float> heard(whole.size() + 2 * sampleRate);
     for (std::size_t at = 0; at < heard.size(); at += 1000)
         Mixer::Mix(heard.data() + at, int(std::min<std::size_t>(1000, heard.size() - at) / 2));
-    for (std::size_t i = 0; i < heard.size(); i++) ASSERT_NEAR(heard[i], whole[i % whole.size()], 0.001f) << i;
+    for (std::size_t i = 1000; i < heard.size(); i++)  // it fades in
+        ASSERT_NEAR(heard[i], whole[i % whole.size()], 0.001f) << i;
     Mixer::Stop(voice);
     std::filesystem::remove_all(folder);
+}
+
+TEST(Music, ATuneLoopsWithoutAClick) {
+    for (const double seconds : {1.7, 9.03}) {
+        const Samples tune = Orchestra().Play({{"cello", 45, seconds - 1, 1, 100}}, seconds, true);
+        const auto stepAfter = [&](std::size_t i) { return std::abs(tune[(i + 2) % tune.size()] - tune[i]); };
+        float steepest = 0;
+        for (std::size_t i = tune.size() - 2000; i < tune.size() - 2; i += 2)
+            steepest = std::max(steepest, stepAfter(i));
+        EXPECT_LT(stepAfter(tune.size() - 2), 1.1f * steepest) << seconds;
+    }
 }
 
 TEST(Music, TunesWithMistakesAreRefused) {

@@ -8,6 +8,7 @@
 namespace {
 constexpr auto font = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3";
 constexpr int drumChannel = 9, channelCount = 16;
+constexpr std::size_t block = 64;  // frames: the synthesizer starts notes only between blocks
 
 // By their numbers in every General MIDI font.
 const std::map<std::string, int> instruments = {
@@ -96,10 +97,10 @@ Samples Orchestra::Play(std::vector<Note> notes, double seconds, bool isLoop) {
         return std::pair(a.time, a.strength) < std::pair(b.time, b.strength);
     });
 
-    const auto frames = std::size_t(seconds * sampleRate);
-    const std::size_t tail = isLoop ? std::min<std::size_t>(frames, 8 * sampleRate) : 0;
+    const std::size_t frames = std::size_t(seconds * sampleRate) / block * block;
+    const std::size_t tail = isLoop ? std::min<std::size_t>(frames, 8 * sampleRate / block * block) : 0;
     Samples samples(frames * 2);
-    // What rings on from the end is there when it begins.
+    // A loop's end is played first, so that its last notes still ring at the beginning. Both start with a whole block.
     for (const std::size_t first : {frames - tail, std::size_t(0)}) {
         std::size_t at = first;
         const auto write = [&](std::size_t until) {
