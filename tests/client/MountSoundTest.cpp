@@ -78,3 +78,19 @@ TEST_F(AvatarStage, TheSawOfARaceIsEquallyLoudAllAlongTheTrack) {
     saw->GetComponent<LoopingSound>()->LateUpdate();
     EXPECT_EQ(std::ranges::count(HeardClips(), "SFX/race_saw"), 0) << "it has gone by";
 }
+
+TEST_F(AvatarStage, ALoopingSoundResumesAfterLosingItsVoiceToLouderOnes) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    const Sound* clip = Sounds::Find("SFX/jet_loop");
+    auto* hum = player->node->AddComponent<LoopingSound>();
+    hum->Play(clip);
+    EXPECT_TRUE(hum->IsPlaying());
+    std::vector<Mixer::Voice> louder;
+    for (int i = 0; i < 100; i++) louder.push_back(Mixer::Play(*clip, {.volume = 2, .loop = true}));
+    EXPECT_FALSE(hum->IsPlaying());
+    for (const Mixer::Voice voice : louder) Mixer::Stop(voice);
+    hum->LateUpdate();
+    EXPECT_TRUE(hum->IsPlaying());
+}

@@ -45,6 +45,7 @@ TEST(Mixer, PlaysToTheEndAndOnTheGivenSide) {
 
 TEST(Mixer, LoopsPlayUntilTheyAreStopped) {
     const Mixer::Voice voice = Mixer::Play(Tone(), {.loop = true});
+    EXPECT_LT(Hear(1).first, 0.01f) << "it starts with a click";
     Hear(100000);
     EXPECT_TRUE(Mixer::IsPlaying(voice));
     Mixer::Stop(voice);
@@ -128,6 +129,18 @@ TEST(Mixer, SoundsThatStartTogetherAreAsLoudAsTheLoudest) {
     EXPECT_FLOAT_EQ(Hear(100).first, 0.25f);
     Mixer::Play(Tone(), {.volume = 0.2f});  // a little later, so it is added
     EXPECT_FLOAT_EQ(Hear(100).first, 0.35f);
+    Hear(44100);
+}
+
+TEST(Mixer, ANewSoundReplacesTheSoftestEffectWhenNoVoiceIsFree) {
+    const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .volume = 0, .loop = true});
+    std::vector<Mixer::Voice> hums;
+    for (int i = 0; i < 100; i++) hums.push_back(Mixer::Play(Tone(), {.volume = 0.001f, .loop = true}));
+    Mixer::Play(Tone(), {.volume = 0.5f});
+    EXPECT_GT(Hear(100).first, 0.25f);
+    EXPECT_TRUE(Mixer::IsPlaying(music)) << "it couldn't be turned up again";
+    for (const Mixer::Voice hum : hums) Mixer::Stop(hum);
+    Mixer::Stop(music);
     Hear(44100);
 }
 

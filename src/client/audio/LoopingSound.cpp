@@ -17,7 +17,15 @@ void LoopingSound::Play(const Sound* clip) {
 }
 
 void LoopingSound::Stop() {
-    if (source) source->Stop();
+    if (!source) return;
+    source->Stop();
+    source->sound = nullptr;
+}
+
+void LoopingSound::LateUpdate() {
+    Fit();
+    // The mixer may have given its voice to a louder sound while it was out of earshot.
+    if (source && source->sound && source->settings.volume > 0 && !source->IsPlaying()) source->Play();
 }
 
 void LoopingSound::Fit() {

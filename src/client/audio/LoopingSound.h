@@ -13,7 +13,7 @@ public:
     void Stop();
     bool IsPlaying() const { return source && source->IsPlaying(); }
 
-    void LateUpdate() override { Fit(); }  // after its owner has set volume and pitch
+    void LateUpdate() override;  // after its owner has set volume and pitch
     void OnDisable() override { Stop(); }
 
 private:

@@ -179,6 +179,7 @@ void Mixer::Open(bool isHeard) {
 void Mixer::Close() {
     if (!device) return;
     SDL_DelEventWatch(FollowBackground, nullptr);
+    SDL_Delay(30);  // lets sounds that were just stopped fade out
     SDL_CloseAudioDevice(device);
     SDL_AudioQuit();
     device = 0;
@@ -215,10 +216,14 @@ Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
         if (voice.volume.target >= settings.volume) return 0;
         voice = {};
     }
-    const auto free = std::find_if(voices.begin(), voices.end(), [](const Playing& voice) { return !voice.sound; });
-    if (free == voices.end() || (!sound.samples.valid() && !stream)) return 0;
+    // If no voice is free, replace the softest effect: of many humming lamps, most are out of earshot.
+    const auto free = std::ranges::min_element(voices, {}, [](const Playing& voice) {
+        return !voice.sound ? -1 : voice.settings.group == SoundGroup::Effects ? voice.volume.target : HUGE_VALF;
+    });
+    if ((free->sound && free->volume.target >= settings.volume) || (!sound.samples.valid() && !stream)) return 0;
     *free = {.sound = &sound, .id = ++lastVoice, .settings = settings, .stream = std::move(stream)};
-    free->volume.now = free->volume.target = settings.volume;
+    free->volume.now = settings.loop ? 0 : settings.volume;  // loops seldom start at zero, which would click
+    free->volume.To(settings.volume, 0);
     return lastVoice;
 }
 void Mixer::Change(Voice voice, const Settings& settings) {
