@@ -35,6 +35,32 @@ TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
     player->isDead = false;
 }
 
+TEST_F(AvatarStage, DeadPlayersMakeNoSwimmingOrFlyingSounds) {
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    const auto isHeard = [](const char* clip) { return std::ranges::count(HeardClips(), clip) > 0; };
+    const auto dieHearing = [&](const char* clip) {
+        EXPECT_TRUE(isHeard(clip)) << clip;
+        player->isDead = true;
+        Step();
+        EXPECT_FALSE(isHeard(clip)) << clip;
+    };
+    Build({"~@~", "~~~", "###"});
+    dieHearing("SFX/swim");
+
+    Build({"  @  ", "#####"});
+    player->SetPlayerJumpModeIfNeeded(AnimationHotSpots::Back, BlockType::JetPackPlasma);
+    Run(6);
+    for (const bool isInTheAir : {false, true}) {
+        player->OnButtonUp(UIActionButtonName::JumpButton);
+        Step();
+        player->OnButtonDown(UIActionButtonName::JumpButton);
+        Step();
+        EXPECT_EQ(player->IsRocketActive(), isInTheAir);
+    }
+    dieHearing("SFX/jet_loop");
+}
+
 TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
     Build({"@      ", "#######"});
     Sounds::SetFolder(AssetPath("audio"));

@@ -283,7 +283,7 @@ void Player::KeepFlyingOrNot() {
 
     const bool isHelpless =
         isStunnedBeforeGrounded || isStunnedBeforeTime || bounceSphereFromBlock.waits || bounceSphereFromAIEnemy.waits;
-    if (jumpButton && !isHelpless && (isRocket || isMount)) return;
+    if (jumpButton && !isHelpless && ((isRocket && !isDead) || isMount)) return;
     if (!isMount) {
         const PlayerJumpMode back = ConfigData::GetPlayerJumpModeForBlock(GetBackBlockType());
         if (back != PlayerJumpMode::Double && back != PlayerJumpMode::Triple) DeactivateBackParticleSystem();

@@ -132,7 +132,7 @@ void Player::CapSwimmingSpeed() {
 // The sound of swimming. Quicksand makes none.
 void Player::PlaySwimmingSound() {
     const AudioManager* audio = ControllerHelper::audioManager;
-    const bool isHeard = isSwimming && audio && !audio->IsMuteAudioActive() &&
+    const bool isHeard = isSwimming && !isDead && audio && !audio->IsMuteAudioActive() &&
                          currentPlayerPositionBlockWaterType != BlockType::QuickSand;
     if (!isHeard) {
         if (swimAudioSource) swimAudioSource->Stop();
