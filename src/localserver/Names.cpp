@@ -33,18 +33,20 @@ std::string OwnerIn(const KeptDocument* document) {
     return owner ? owner->stringValue() : "";
 }
 
-// "System", "Mod_Anna": no player can pass for staff.
-bool PassesForTeam(std::string name) {
-    constexpr std::string_view more[] = {"SYSTEM", "SERVER", "MODERATOR", "SUPPORT", "BRINDLE"};
-    for (char& letter : name)
-        if (std::string_view("_^{}[]-|").find(letter) != std::string_view::npos) letter = ' ';
-    return std::ranges::any_of(Split(ToUpper(name), ' '), [&](const std::string& word) {
-        return IsNameOfTeam(word) || std::ranges::find(more, word) != std::end(more);
+// Whether a word names a staff role, as in "Mod_Anna" or "Admin2", or starts with one of these.
+bool HasReservedWord(std::string text, std::initializer_list<std::string_view> beginnings) {
+    for (char& letter : text)
+        if (static_cast<unsigned char>(letter) < 128 && !std::isalnum(letter)) letter = ' ';
+    return std::ranges::any_of(Split(ToUpper(text), ' '), [&](const std::string& word) {
+        return IsNameOfTeam(word.substr(0, word.find_last_not_of("0123456789") + 1)) ||
+               std::ranges::any_of(beginnings, [&](std::string_view each) { return word.starts_with(each); });
     });
 }
 }  // namespace
 
 bool Names::LookAlike(const std::string& one, const std::string& other) { return LooksOf(one) == LooksOf(other); }
+
+bool Names::CouldPassForStaff(const std::string& text) { return HasReservedWord(text, {"ADMIN", "MODERATOR"}); }
 
 void Names::Note(Server& server, const Account& account) {
     for (KeptDocument* document :
@@ -67,5 +69,6 @@ bool Names::IsFree(Server& server, const std::string& name, const Account& forWh
     const auto looksTaken = [&](std::size_t pairs) {
         return isTaken(server.FindAccount(OwnerIn(server.FindDocument("looks", IdOfLooks(name, pairs)))));
     };
-    return !isTaken(Find(server, name)) && !looksTaken(allPairs) && !looksTaken(olderPairs) && !PassesForTeam(name);
+    return !isTaken(Find(server, name)) && !looksTaken(allPairs) && !looksTaken(olderPairs) &&
+           !HasReservedWord(name, {"ADMIN", "MODERATOR", "SYSTEM", "SERVER", "SUPPORT", "BRINDLE"});
 }

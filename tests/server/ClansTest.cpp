@@ -103,7 +103,9 @@ TEST_F(Clans, TwoClansAreIndependent) {
     hill.SetBlock(LockWorld, lock, LayerType::Block, {ben.playerId, "BEN"});
     EXPECT_FALSE(found("STONE owls", "SAND"));
     EXPECT_FALSE(found("Sand Owls", "Owl"));
-    for (const char* tag : {"MOD!", "-D£V-"}) EXPECT_FALSE(found("Sand Owls", tag)) << "the tag follows his name";
+    for (const char* tag : {"MOD!", "-D£V-", "MOD1"})
+        EXPECT_FALSE(found("Sand Owls", tag)) << "the tag follows his name";
+    EXPECT_FALSE(found("The Moderators", "SAND"));
     EXPECT_TRUE(found("Sand Owls", "SAND"));
     EXPECT_EQ(founder.gems, 700'000);
 

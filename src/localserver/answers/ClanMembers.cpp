@@ -43,13 +43,14 @@ bool IsFree(Server& server, const std::string& text) {
                                 [&](const Clan& each) { return Names::LookAlike(each.*field, text); });
 }
 bool IsNameFree(Server& server, const std::string& name) {
-    return ClanValidator::ValidateClanName(name) == NameValidity::Ok && IsFree<&Clan::name>(server, name);
+    return ClanValidator::ValidateClanName(name) == NameValidity::Ok && !Names::CouldPassForStaff(name) &&
+           IsFree<&Clan::name>(server, name);
 }
 // Tags are shown next to names, so nobody can use one like "MOD!" to pass for staff.
 bool IsTagFree(Server& server, const std::string& tag) {
     std::string letters = tag;
     std::erase_if(letters, [](unsigned char letter) { return letter < 128 && !std::isalnum(letter); });
-    return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && !IsNameOfTeam(letters) &&
+    return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && !Names::CouldPassForStaff(letters) &&
            IsFree<&Clan::tag>(server, tag);
 }
 void AnswerName(Session& session, const BSONObject& request) {
