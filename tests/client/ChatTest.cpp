@@ -116,7 +116,7 @@ TEST_F(ChatTest, EachWorldHasItsOwnHistory) {
     Enter();
     hud->GetChatControl()->HideWithAnimationIfVisible(true);
     Hear(0, 1);
-    ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "gold:\nline 9", BrindleTime::Get()});
+    ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "gold:\n\u3000  line 9", BrindleTime::Get()});
     Leave();
     Enter();
     const auto& known = ChatHistory::OfThisWorld();
