@@ -31,6 +31,7 @@ bool IsColor(std::string_view text) { return text.starts_with('#') && ReadHexCol
 std::string TimeOfDay(DateTime time) {
     const std::time_t seconds = (time.ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond;
     std::tm local{};
+    tzset();  // the phone may have moved to another time zone since the start
     if (!localtime_r(&seconds, &local)) return "";
     return fmt::format("{:02}:{:02} ", local.tm_hour, local.tm_min);
 }
