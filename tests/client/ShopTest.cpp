@@ -326,6 +326,30 @@ TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
     EXPECT_FALSE(me->IsLimitedTimeOfferAvailable(product.limitedOfferType));
 }
 
+TEST_F(Shopping, TheNextDaysOffersReplaceExpiredOnes) {
+    const auto hear = [](BlockType item) {
+        const RediDoreShopItem offer{.orderNumber = 1,
+                                     .item = item,
+                                     .itemAmount = 1,
+                                     .rediDorePrice = 30,
+                                     .endTimeTicks = BrindleTime::Get().AddDays(1).ticks};
+        Hear(Message("BcsU").Add(NetStrings::Count, 1).Add("0", offer.GetBSON()), 0.7f);
+    };
+    hear(BlockType::DiscoBall);
+    Shop::Open("ByteCoins");
+    Run(1.5f);
+    Tile(TextManager::GetBlockTypeName(BlockType::DiscoBall));
+    Sent();
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
+    Run(1.5f);
+    EXPECT_THAT(Sent(), HasSubstr("ID='BcsU'"));
+    hear(BlockType::LavaLamp);
+    Shop::Open("ByteCoins");
+    Run(1.5f);
+    Tile(TextManager::GetBlockTypeName(BlockType::LavaLamp));
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 TEST_F(Shopping, AnOfferCanExpireWhileItIsOpen) {
     const IapItem product = IapItems::GetItemWithLimitedOfferType(LimitedOfferType::StarterWingsBundle);
     me->limitedOffersAvailable = {

@@ -41,6 +41,7 @@ public:
     }
     void Update() override {
         QueuedPopupUI::Update();
+        ShowTimeLeft();
         if (FindGameObject("AdButton")->IsActiveSelf()) ShowVideoButton();
     }
 
@@ -50,6 +51,7 @@ private:
     }
     // The item if it is sold alone, as there is more to tell about it; null if there are others.
     const ItemWon* OnlyItem() const { return request->items.size() == 1 ? &request->items[0] : nullptr; }
+    void ShowTimeLeft();
     void ShowItems();
     void ShowStats();
     void ShowShards();
@@ -78,8 +80,7 @@ void BuyItempackUI::DoVisualRefresh() {
     ShowItems();
     ShowStats();
     ShowShards();
-    const TimeSpan left = request->limitedTime - BrindleTime::Get();
-    ShowIfAny("TimeLeftText", request->IsLimitedEdition() ? Text("TIME_LEFT", {TextManager::ParseTimespan(left)}) : "");
+    ShowTimeLeft();
     const ShopTile::Price price = ShopTile::PriceOf(*request);
     SetLabel("PositiveButton/Price/Text", price.text);
     Image* icon = FindComponent<Image>("PositiveButton/Price/Icon");
@@ -92,6 +93,11 @@ void BuyItempackUI::DoVisualRefresh() {
     if (!isForVideo) return;
     OutgoingMessages::UpdateFreeItemPackAdTimer();
     ShowVideoButton();
+}
+
+void BuyItempackUI::ShowTimeLeft() {
+    const TimeSpan left = request->limitedTime - BrindleTime::Get();
+    ShowIfAny("TimeLeftText", request->IsLimitedEdition() ? Text("TIME_LEFT", {TextManager::ParseTimespan(left)}) : "");
 }
 
 void BuyItempackUI::ShowItems() {

@@ -26,6 +26,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/SessionRequests.h"
 #include "model/requests/ShopRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/World.h"
 
 namespace {
@@ -263,8 +264,15 @@ void MainMenuShop::Update() {
 }
 void MainMenuShop::ShowTimes() {
     timesAreShownFor = 0;
-    ShowOffer();
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
+    const auto isOver = [now = BrindleTime::Get()](const ShopNode& product) {
+        return product.IsLimitedEdition() && product.limitedTime < now;
+    };
+    if (shelf && std::ranges::any_of(shelf->children, isOver)) {
+        OutgoingMessages::QueryRediDoreShop();  // others may be sold now
+        return ShowPlace(false);
+    }
+    ShowOffer();
     for (const char* pattern : {shelves.pattern, packs.pattern})
         for (int i = 0; shelf && i < std::min(RowsOf(pattern).Count(), int(shelf->children.size())); i++) {
             const ShopNode& product = shelf->children[std::size_t(i)];
