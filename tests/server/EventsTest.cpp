@@ -40,23 +40,28 @@ TEST(Events, AreAnnouncedWithTheTimeTheyEnd) {
     EXPECT_FALSE(hasCalendar(6));
 }
 
-// When an event begins, players in a world are told at once, and it takes effect immediately.
-TEST(Events, PlayersInAWorldAreToldWhenOneBegins) {
+// When an event begins, players in a world or in the menu are told at once, and it takes effect immediately.
+TEST(Events, PlayersAreToldWhenOneBegins) {
     TestServer server;
-    TestClient ann(server, "ann", "MEADOW");
+    TestClient ann(server, "ann", "MEADOW"), ben(server, "ben");
     ann.Ask({Message("RtP")});
-    const auto hears = [&] {
-        int news = 0;
+    ben.LogIn();
+    ben.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU");
+    const auto hear = [&] {
+        std::pair<int, int> news;
+        const auto count = [](TestClient& client, int& heard) {
+            for (const BSONObject& each : client.Ask()) heard += each["ID"].stringValue() == "WREU";
+        };
         for (const double end = MonotonicSeconds() + 0.6; MonotonicSeconds() < end;)
-            for (const BSONObject& each : ann.Ask()) news += each["ID"].stringValue() == "WREU";
+            count(ann, news.first), count(ben, news.second);
         return news;
     };
-    hears();
-    EXPECT_EQ(hears(), 0);
+    hear();
+    EXPECT_EQ(hear(), std::pair(0, 0));
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 23, 9), 0, 0);
-    EXPECT_EQ(hears(), 1);
+    EXPECT_EQ(hear(), std::pair(1, 1));
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
-    EXPECT_EQ(hears(), 1) << "the end is announced, too";
+    EXPECT_EQ(hear(), std::pair(1, 1)) << "the end is announced, too";
 }
 
 // The server's prices and rewards depend on the events that it knows.

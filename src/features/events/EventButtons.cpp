@@ -20,7 +20,7 @@ namespace {
 using Event = WorldRandomEventType;
 
 Callback<const std::vector<Event>&, const std::vector<DateTime>&, const std::vector<WorldFakeRandomEventType>&>
-    whenTold;  // once
+    whenTold;
 
 bool HasWorld(Event event) { return EventWorlds::Of(event) != WorldType::Default; }
 }  // namespace
@@ -46,7 +46,7 @@ void Events::TakeNews(const BSONObject& message) {
     }
     StaticPlayer::currentWorldRandomEvents = events;
     StaticPlayer::currentWorldRandomEventEndTimes = ends;
-    whenTold.Fire(events, ends, occasions);
+    whenTold(events, ends, occasions);
 }
 
 // --- The data

@@ -40,8 +40,8 @@ Message Tell(const RunningEvents& running) {
 }
 
 // Rules that clients and server share, such as prices and experience, depend on the running events. So players are also
-// told if they are in a world when one begins, or enter it without passing the menu. The auction house's commission is
-// set here, too.
+// told if an event begins while they are in a world or wait for it in the menu, or if they enter a world without
+// passing the menu. The auction house's commission is set here, too.
 struct EventMemory {
     double nextLookAt = 0;
     RunningEvents running;
@@ -67,7 +67,8 @@ void KeepUpToDate(Session& session) {
     auto& known = session.server.Of<EventMemory>();
     LookAtCalendar(known);
     auto& heard = session.Of<HeardEvents>().types;
-    if (!session.isReady || heard == known.running.types) return;
+    const bool listens = session.room ? session.isReady : heard.has_value();
+    if (!listens || heard == known.running.types) return;
     heard = known.running.types;
     session.Send(Tell(known.running));
 }
@@ -77,8 +78,11 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
     if (const BSONValue* event = request.Find("AdWForEventPrize"))
         return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
-    session.Send(Tell(RunningEvents()));
-    if (!session.room) Happenings::Tell(&Happenings::cameToMenu, session);  // the client asks as soon as it is there
+    const RunningEvents running;
+    session.Send(Tell(running));
+    if (session.room) return;
+    session.Of<HeardEvents>().types = running.types;
+    Happenings::Tell(&Happenings::cameToMenu, session);  // the client asks as soon as it is there
 }
 const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};
 }  // namespace
