@@ -46,8 +46,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
-    made = BrindleTime::Get();
-    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
+    record.accountAge = made = BrindleTime::Get();
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // or the first lock adds it
     record.tutorialState = TutorialState::TutorialCompleted;

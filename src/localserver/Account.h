@@ -25,7 +25,7 @@ public:
     std::vector<std::string> recentWorlds;  // most recent first
     DateTime lastDay;                       // when the player was last here; the record counts that day's races
     int number = 0;                         // 1 for the first player ever; 0 for accounts made before they were counted
-    DateTime made;                          // the first login; record.accountAge pretends to be 30 days more
+    DateTime made;                          // the first login; record.accountAge of older accounts is 30 days earlier
     std::vector<std::string> boughtToday;   // the store's products
     bool getsHints = false;                 // for players who began with the lessons
     int lessonsHelp = 0;                    // how many times a restarted lesson has handed out its items again

@@ -126,6 +126,7 @@ TEST_F(People, StatusIconsAndProgressAreShown) {
     EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);
     EXPECT_FALSE(ben.Ask(Message("QPl").Add("U", "nobody"), "QPl").ContainsKey("U"));
     PlayerData& record = Record(anna);
+    record.accountAge = BrindleTime::Get().AddDays(-30);
     record.IncreaseVipTime(30);
     record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
     record.clanName = "Cats", record.clanTag = "CAT";

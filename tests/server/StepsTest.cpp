@@ -102,7 +102,7 @@ TEST(Steps, ChangeAndAnnounceEverythingTheyShould) {
         {ann, Message("QDiscard").Add(NetStrings::QuestIDKey, "Butterfly"),
          "ann: questListCountKey 1 > 0, questCurrentIDKey Butterfly > -, questCurrentPhaseKey 1 > -"},
         {ben, Message("QPi").Add("U", ann.playerId),
-         "ben hears QPi(QueryResult=[20 1 Regular 30 0 0 - - - - - -] TuID=ann)"},
+         "ben hears QPi(QueryResult=[20 1 Regular 0 0 0 - - - - - -] TuID=ann)"},
         {ann, Message("PSicU").Add(NetStrings::StatusIcon, 2), "ben hears PSicU(U=ann SIc=2)"},
         {ann, Message("TTjW").Add("W", "HILL"),
          "ann: achievementCurrentValues[15] 1 > 2, Tutorial8trackQuestStepProgress 1 > 2, "
@@ -153,11 +153,11 @@ TEST(Steps, OfStaffReachTheirTargets) {
                  {ben, Message("TTjW").Add("W", "MEADOW"),
                   "ben hears TTjW(races today=5 BPl=1 BanState=Universal T=in 24 hours BPUR=Gambling)"},
                  {ann, about("QPi", ben),
-                  "ann hears QPi(QueryResult=[1 1 Regular 30 0 0 - 1086 0 1 - - 1 1 0 0] "
+                  "ann hears QPi(QueryResult=[1 1 Regular 0 0 0 - 1086 0 1 - - 1 1 0 0] "
                   "QueryResult1=[Ban:Game.By:PlayerD896.Reason:Gambling] QueryResult2=[Reason:Spamming.By:PlayerD896] "
                   "TuID=ben)"},
                  {ann, about("QPi", ann),
-                  "ann hears QPi(QueryResult=[1 1 Mod 30 0 0 - 1095 0 1 - - 0 0 2 2] "
+                  "ann hears QPi(QueryResult=[1 1 Mod 0 0 0 - 1095 0 1 - - 0 0 2 2] "
                   "QueryResult3=[Ban:Game.By:Player8694.Reason:Gambling Ban:Game.By:Player6119.Reason:Gambling] "
                   "QueryResult4=[Reason:Spamming.By:Player6119 Reason:Spamming.By:Player8694] TuID=ann)"}};
     const std::regex moment(R"(\d+/\d+/\d+-[0-9:.]+ )");
