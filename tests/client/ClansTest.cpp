@@ -565,7 +565,7 @@ TEST_F(ClanScreens, AMembersNextLevelHasItsPrice) {
     Yes();
     Yes();
     EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", true).Add("CD", 7).Add("Cl", 2)),
-              "member level 1 > 2, member XP 99000000 > 0, opens LevelUpUI: Reputation up, waits no more");
+              "member level 1 > 2, member XP 99000000 > 0, opens LevelUpUI: Member level up, waits no more");
     me->clanMemberXP = 99'000'000;
     EXPECT_TRUE(ClanMember::IsReputationLevelNotificationRequired()) << "the next level is announced again";
 }

@@ -75,7 +75,7 @@ TEST_F(Shelves, SayWhoMayBuyWhat) {
         Back();
         Open("Clan");
         EXPECT_EQ(Look(hoodie), hoodie + " | Wear it, and the others will turn their heads. | " +
-                                    (missing ? fmt::format("Clan reputation {}", level) : "3 000, ui/store/Gem"));
+                                    (missing ? fmt::format("Member level {}", level) : "3 000, ui/store/Gem"));
     }
     Happened();
     EXPECT_EQ(Choose(hoodie), "opens BuyItempackUI: Buy Clan Light Hoodie?");
