@@ -31,7 +31,7 @@ constexpr Kind kinds[] = {
     {BlockType::WorldHologram, OutgoingMessages::SendGetWorldLockedWorlds, "WORLDS_LOCKED_BY", "HOLOGRAM_NO_WORLDS"},
     {BlockType::FavouriteWorldsProp, OutgoingMessages::SendGetFavoriteHologramWorlds, "PLAYERS_FAVORITE_WORLDS",
      "HOLOGRAM_NO_FAVORITES"},
-    {BlockType::WOTWWorldsProp, OutgoingMessages::SendGetWotwHologramWorlds, "WOTWS_TITLE", "OOPS_ERROR"},
+    {BlockType::WOTWWorldsProp, OutgoingMessages::SendGetWotwHologramWorlds, "WOTWS_TITLE", "TOPRATED_EMPTY"},
 };
 const Kind* shownKind = &kinds[0];
 
