@@ -16,7 +16,9 @@
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
 #include "model/world/SpecialWorldData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 
@@ -305,7 +307,8 @@ TEST_F(BlockBubbles, AHitShowsNoNotificationWhileAWindowIsOpen) {
         controller->MineBlockWithTool({.mapPoint = beside, .timeToWait = 0.2f}, LayerType::Block);
         if (opensWindow) Announce({.topic = "You have won", .yes = "OK"});
         Run(0.3f);
-        EXPECT_EQ(Notes().size(), opensWindow ? 0u : 1u);
+        Hear(Message("MRdmg").Add(beside).Add(InventoryKey(SoilBlock)).Add(NetStrings::ErrorReason, "PLACE_FOR_ALL"));
+        EXPECT_EQ(Notes().size(), opensWindow ? 0u : 2u) << "whose ground it is, and why it stays whole";
         for (const auto& piece : RootUI::GetParentForMenus()->Children()) EXPECT_NE(piece->name, "Notification");
         Run(3);
     }

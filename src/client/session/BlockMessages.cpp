@@ -223,7 +223,8 @@ void HandleBlockDestroyed(const BSONObject& message) {
 void HandleMakeReviveDamage(const BSONObject& message) {
     if (const auto layer = World::GetLayerOf(Item(message).blockType))
         Controller().MakeReviveDamage(MapPoint(message), *layer);
-    if (const std::string reason = Get(message, NetStrings::ErrorReason, std::string()); !reason.empty())
+    const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
+    if (!reason.empty() && RootUI::IsWorldOnTop())  // otherwise the next blow tells the player
         Notify(NotificationType::Custom, MapPoint(message), {Text(reason)});
 }
 
