@@ -122,6 +122,7 @@ void CardCollectionScreen::ShowSeason() {
     OnSwitch("Season/League/Notice/Switch", isTold, [this] {
         ConfigData::battleHourNotificationSetting = isTold;
         Settings::Device().SetInt(ConfigData::battleHourNotificationKey, isTold);
+        Settings::Device().Save();
     });
     const bool isRunning = IsCardSeasonRunning(), claims = HasPrizesWaiting();
     const CardLeagues league = Self().GetCardLeague();
