@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -33,6 +34,7 @@ struct Companion {
         arguments.push_back(nullptr);
         process = fork();
         if (process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // even if this program crashes
             if (listen) dup2(ends[1], STDOUT_FILENO);
             execv(arguments[0], arguments.data());
             _exit(127);
