@@ -28,6 +28,7 @@ TEST(Settings, SurviveARestart) {
     EXPECT_EQ(read.GetFloat("zoom"), 0.1f);
     EXPECT_EQ(read.GetString("tab\tname"), "two\nlines \\ and a slash");
     EXPECT_EQ(read.GetInt("zoom", 7), 7);  // a value of another type counts as missing
+    std::filesystem::remove_all(file.parent_path());
 }
 
 TEST(Settings, AKilledWriterLosesNothing) {
@@ -54,4 +55,5 @@ TEST(Settings, AKilledWriterLosesNothing) {
         ASSERT_EQ(text.size(), 200'000u);
         ASSERT_EQ(text, std::string(200'000, text[0]));
     }
+    std::filesystem::remove_all(file.parent_path());
 }
