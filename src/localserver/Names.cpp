@@ -33,13 +33,21 @@ std::string OwnerIn(const KeptDocument* document) {
     return owner ? owner->stringValue() : "";
 }
 
-// Whether a word names a staff role, as in "Mod_Anna" or "Admin2", or starts with one of these.
+// Whether a word names a staff role, as in "Mod_Anna" or "Admin2", or looks as if it started with one of these, as in
+// "M0derator". A D is not taken for an O here, or nobody could be called "Aomine".
 bool HasReservedWord(std::string text, std::initializer_list<std::string_view> beginnings) {
     for (char& letter : text)
         if (static_cast<unsigned char>(letter) < 128 && !std::isalnum(letter)) letter = ' ';
+    const auto looksOf = [](std::string word) {
+        for (const auto& [letter, other] : alike)
+            if (letter != 'D') std::ranges::replace(word, letter, other);
+        return word;
+    };
     return std::ranges::any_of(Split(ToUpper(text), ' '), [&](const std::string& word) {
         return IsNameOfTeam(word.substr(0, word.find_last_not_of("0123456789") + 1)) ||
-               std::ranges::any_of(beginnings, [&](std::string_view each) { return word.starts_with(each); });
+               std::ranges::any_of(beginnings, [&](std::string_view each) {
+                   return looksOf(word).starts_with(looksOf(std::string(each)));
+               });
     });
 }
 }  // namespace

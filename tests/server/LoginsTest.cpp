@@ -255,11 +255,11 @@ TEST_F(NamedPlayer, ANameThatLooksLikeAnotherIsTaken) {
     const auto cid = server.server->OpenAccount("cid");
     cid->name = "Olga12";
     server.server->Document("looks", "4f4947413132").content.Set("U", cid->id);  // "OIGA12", recorded long ago
-    for (const char* name :
-         {"lilyb0", "IiIy8o", "LilyBD", "Li1yB0", "OIga12", "Admin", "M0D", "The_Mod2", "Moderators", "SystemBot"})
+    for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Li1yB0", "OIga12", "Admin", "M0D", "The_Mod2", "Moderators",
+                             "M0derator", "AdmlnAnna", "SystemBot"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_EQ(rename("Li la"), int(NameValidity::NotValid));
-    EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
+    EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Aomine"), "RenamePlayer")["S"].boolValue());
 }
 
 TEST_F(NamedPlayer, AbandonedNamesAreFreeAndOnesOwnAlwaysIs) {
