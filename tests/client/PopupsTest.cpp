@@ -261,7 +261,7 @@ TEST_F(Popups, APlayerWhoIsTappingPaysOnlyOnceTheyHaveSeenTheQuestion) {
         std::string answer;
         float longFrame = 0;  // before the tap is noticed
     } cases[] = {{"a triple tap", 2, 0.2f, ""},
-                 {"an unhurried triple tap", 1, 0.5f, ""},
+                 {"an unhurried triple tap", 1, 0.42f, ""},
                  {"a tap before a slow phone shows the question", 1, 0.04f, "", 0.9f},
                  {"a player who has read it", 1, 0.7f, "yes"},
                  {"a player who insists", 3, 0.4f, "yes"}};

@@ -140,28 +140,19 @@ bool DoesBackgroundNeed(Vector2 point) {
     return std::ranges::any_of(Entered<Background>::All(), [&](const Background* each) { return each->needs(point); });
 }
 
-// --- Quick taps on one spot
+// --- Quick taps on one spot. A tap elsewhere ends the series.
 
 double seenTime = 0;
 std::optional<double> answeredSince;  // while a tap is answered
 
-struct Spot {
-    Vector2 place;
-    double since = 0, latest = 0;
-};
 double NoteTap(Vector2 place) {
-    constexpr double quick = 0.6;
-    const float drift = ThumbInPixels() * 1.5f;
-    static std::array<Spot, 2> spots;  // of both thumbs
-    auto spot = std::ranges::find_if(
-        spots, [&](const Spot& each) { return seenTime - each.latest < quick && Distance(each.place, place) < drift; });
-    if (spot == spots.end()) {
-        spot = std::ranges::min_element(spots, {}, &Spot::latest);
-        spot->since = seenTime;
-    }
-    spot->place = place;
-    spot->latest = seenTime;
-    return spot->since;
+    constexpr double quick = 0.5;
+    static Vector2 lastPlace;
+    static double lastTime, since;
+    if (seenTime - lastTime > quick || Distance(place, lastPlace) > 1.5f * ThumbInPixels()) since = seenTime;
+    lastPlace = place;
+    lastTime = seenTime;
+    return since;
 }
 
 // --- Fingers
