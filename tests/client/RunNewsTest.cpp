@@ -419,5 +419,6 @@ TEST_F(RunNews, TheRunLeadsHomeEvenIfTheGameWasEndedInIt) {
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
     Tell(3, {{"TID", "me"}});
     EXPECT_EQ(Back(), "sends TTjW W=TEST, waits");
+    Settings::Device() = {};  // writes no more
     std::filesystem::remove(file);
 }
