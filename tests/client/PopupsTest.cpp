@@ -242,6 +242,44 @@ TEST_F(Popups, ADoubleTapPaysNothing) {
     }
 }
 
+// A question that costs something appears under a finger that has just tapped there. How often that player taps on, and
+// how soon each time.
+TEST_F(Popups, APlayerWhoIsTappingPaysOnlyOnceTheyHaveSeenTheQuestion) {
+    Ask({});
+    SeeWhatIsAsked();
+    const Vector2 yes = shown->FindGameObject("PositiveButton")->rectangle->OnScreen().Center();
+    Press(Key::Escape);
+    const auto tap = [&] {
+        Input::PutTouch(0, Input::Phase::Began, yes);
+        Input::PutTouch(0, Input::Phase::Ended, yes);
+        Run(0.04f);
+    };
+    const struct {
+        const char* who;
+        int taps;
+        float pause;
+        std::string answer;
+        float longFrame = 0;  // before the tap is noticed
+    } cases[] = {{"a triple tap", 2, 0.2f, ""},
+                 {"an unhurried triple tap", 1, 0.42f, ""},
+                 {"a tap before a slow phone shows the question", 1, 0.04f, "", 0.9f},
+                 {"a player who has read it", 1, 0.7f, "yes"},
+                 {"a player who insists", 3, 0.4f, "yes"}};
+    for (const auto& [who, taps, pause, answer, longFrame] : cases) {
+        Run(1);
+        tap();
+        Ask({.pays = true, .onYes = Notes("yes")});
+        for (int i = 0; i < taps; i++) {
+            Run(pause);
+            Engine::RunFrame(longFrame);
+            tap();
+        }
+        Run(1);
+        EXPECT_EQ(std::exchange(answers, ""), answer) << who;
+        if (!IsBackAtTheGame()) Press(Key::Escape);
+    }
+}
+
 TEST_F(Popups, HaveTheirUsualSizeWhenFirstShown) {
     Ask({.topic = "Topic", .body = "A text of some length, which fills two of its lines well"});
     SeeWhatIsAsked();

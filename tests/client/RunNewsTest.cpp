@@ -1,4 +1,7 @@
 // What players are told during a run, about themselves and others, and what remains for the next run.
+#include <filesystem>
+#include <unistd.h>
+
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -402,4 +405,20 @@ TEST_F(RunNews, AScrollLeadsToItsRunAndTheRunLeadsBack) {
         ForgetWay();
         world->worldName = "TEST";
     }
+}
+
+// The server leads players back into their run after the game was started again.
+TEST_F(RunNews, TheRunLeadsHomeEvenIfTheGameWasEndedInIt) {
+    const auto file = std::filesystem::temp_directory_path() / fmt::format("brindle-run-{}", getpid());
+    Settings::Device().Open(file);
+    StaticPlayer::SetLastWorldBeforeTeleport();
+    StaticPlayer::WorldJoinSuccess("NETHERWORLD");
+    world->worldName = "ELSEWHERE";
+    StaticPlayer::SetLastWorldBeforeTeleport();  // whatever this process remembers is lost
+    Settings::Device().Open(file);
+    Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
+    Tell(3, {{"TID", "me"}});
+    EXPECT_EQ(Back(), "sends TTjW W=TEST, waits");
+    Settings::Device() = {};  // writes no more
+    std::filesystem::remove(file);
 }

@@ -1,19 +1,27 @@
 // The functions of the session's state that depend on the running world and the screens.
 #include "model/player/StaticPlayer.h"
 
+#include "base/Settings.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/player/PlayerData.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 namespace {
 bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined automatically
 bool changedServerOnPortalEntry = false;  // the way into a world led to another server
-std::string lastWorldBeforeTeleport, lastWorldBeforeDisconnect;
+std::string lastWorldBeforeDisconnect;
+
+// The world before a teleport is stored on the device: a phone may end the game during a run, and when the player
+// starts it again, the server leads them back into that run.
+std::string BeforeTeleportKey() {
+    return "WorldBeforeTeleport" + (StaticPlayer::playerData ? StaticPlayer::playerData->playerId : "");
+}
 }  // namespace
 
 void StaticPlayer::WorldJoinSuccess(const std::string& worldName) {
@@ -21,6 +29,7 @@ void StaticPlayer::WorldJoinSuccess(const std::string& worldName) {
     lastWorldBeforeDisconnect = worldName;
     worldJoinRetryAttemptIsOk = true;
     changedServerOnPortalEntry = false;
+    Settings::Device().Save();  // with the way back
 }
 
 void StaticPlayer::Disconnected() {
@@ -40,15 +49,18 @@ void StaticPlayer::DisableWorldJoinRetryAttempts() {
 
 void StaticPlayer::ClearLastWorlds() {
     lastWorldBeforeDisconnect.clear();
-    lastWorldBeforeTeleport.clear();
+    Settings::Device().DeleteKey(BeforeTeleportKey());
 }
 
 void StaticPlayer::SetLastWorldBeforeTeleport() {
-    if (const World* world = SessionState::world) lastWorldBeforeTeleport = world->worldName;
+    if (const World* world = SessionState::world) Settings::Device().SetString(BeforeTeleportKey(), world->worldName);
 }
-std::string StaticPlayer::GetLastWorldBeforeTeleportString() { return lastWorldBeforeTeleport; }
+std::string StaticPlayer::GetLastWorldBeforeTeleportString() {
+    return Settings::Device().GetString(BeforeTeleportKey());
+}
 std::string StaticPlayer::GetAndResetLastWorldBeforeTeleport() {
-    const std::string world = std::exchange(lastWorldBeforeTeleport, "");
+    const std::string world = GetLastWorldBeforeTeleportString();
+    Settings::Device().DeleteKey(BeforeTeleportKey());
     return ConfigData::CanWarpToWorld(world) ? world : "";  // a special world's run is over
 }
 

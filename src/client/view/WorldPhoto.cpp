@@ -23,6 +23,10 @@
 #include "engine/ui/Image.h"
 #include "model/config/Layers.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/ItemUseRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 namespace {
@@ -45,14 +49,16 @@ std::filesystem::path FreeName(const std::filesystem::path& folder) {
     return file;
 }
 
-bool Save(const Picture& picture) {
+// Where the photo is written until its camera is used up. If that never happens, the next photo replaces it.
+std::filesystem::path Draft() { return PicturesFolder() / ".Vantora.png"; }
+std::future<bool> writing;  // outlives the world
+
+bool Publish() {
+    const std::filesystem::path file = FreeName(PicturesFolder());
     std::error_code problem;
-    const std::filesystem::path folder = PicturesFolder();
-    std::filesystem::create_directories(folder, problem);
-    const std::filesystem::path file = FreeName(folder);
-    const bool isSaved = SavePng(picture, file);
-    isSaved ? LogInfo("Screenshot created : {}", file.string()) : LogError("Failed to create : {}", file.string());
-    return isSaved;
+    std::filesystem::rename(Draft(), file, problem);
+    problem ? LogError("Failed to create : {}", file.string()) : LogInfo("Screenshot created : {}", file.string());
+    return !problem;
 }
 
 // --- What the player is shown: half as large, in the same place of the atlas each time
@@ -149,10 +155,13 @@ void DrawWorld(const World& world, const Player& avatar) {
 }
 
 bool isTaking = false;
+bool IsWriting() { return writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready; }
 
 // Reads a part of the picture each frame; a thread writes the file.
 class Development : public Component {
 public:
+    BlockType camera = BlockType::None;
+
     void Start() override { StartRoutine(Develop()); }
     void OnDestroy() override { isTaking = false; }
 
@@ -163,13 +172,17 @@ private:
             Renderer::ReadPicture(*picture, row, rowsAFrame);
             co_await Wait::NextFrame();
         }
-        static std::future<bool> saving;  // outlives the world
-        saving = std::async(std::launch::async, [picture] { return Save(*picture); });
-        while (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        writing = std::async(std::launch::async, [picture] { return SavePng(*picture, Draft()); });
+        // On the way to another world, the server would ignore the request that uses up the camera.
+        while (IsWriting() || SessionState::connectionStatus == PlayerConnectionStatus::InLimbo) {
             co_await Wait::NextFrame();
         }
-        lastPhoto = {Shown(*picture), saving.get()};
-        ControllerHelper::rootUI->Open(Screen::WorldScreenshotUI);
+        const bool isWritten = writing.get();
+        if (StaticPlayer::playerData->IsItemAvailable(InventoryKey(camera))) {  // not dropped or traded meanwhile
+            lastPhoto = {Shown(*picture), isWritten && Publish()};
+            if (lastPhoto.isSaved) OutgoingMessages::SendTakePhoto(camera);
+            ControllerHelper::rootUI->Open(Screen::WorldScreenshotUI);
+        }
         Destroy(node);
     }
 };
@@ -187,12 +200,14 @@ void Flash() {
 }
 }  // namespace
 
-bool WorldPhoto::Take() {
+bool WorldPhoto::Take(BlockType camera) {
     const WorldController* controller = ControllerHelper::worldController;
-    if (isTaking || !controller || !controller->world || !controller->player || !ControllerHelper::rootUI) return false;
+    if (isTaking || IsWriting() || !controller || !controller->world || !controller->player ||
+        !ControllerHelper::rootUI)
+        return false;
     isTaking = true;
     DrawWorld(*controller->world, *controller->player);
     Flash();
-    Node::Create("PhotoDevelopment")->AddComponent<Development>();
+    Node::Create("PhotoDevelopment")->AddComponent<Development>()->camera = camera;
     return true;
 }

@@ -14,4 +14,10 @@ struct Background {
 namespace Pointers {
 const TouchArea* WhoHears(Vector2 screenPoint);  // the one that would get a press there
 const Node* TargetOf(int finger);  // where it came down, or the button next to that; null for the world's fingers
+
+// The seconds that players have had to see what is on the screen. During a long frame they see nothing new, so it
+// counts as a short one.
+double SeenTime();
+// In answer to a tap: when the player began to tap quickly on that spot, which may have been this tap. Otherwise now.
+double TappingSince();
 }  // namespace Pointers

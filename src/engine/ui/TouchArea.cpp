@@ -18,7 +18,7 @@ struct Finger {
     Ref<Node> target;
     Ref<TouchArea> pressed, dragger;  // which get the press, and a drag
     Vector2 start, last;
-    double since = 0;
+    double since = 0, tappingSince = 0;
     bool onInterface = false, dragging = false;
 };
 // By number. They never move in memory, as a listener may release them all during a call.
@@ -140,6 +140,23 @@ bool DoesBackgroundNeed(Vector2 point) {
     return std::ranges::any_of(Entered<Background>::All(), [&](const Background* each) { return each->needs(point); });
 }
 
+// --- Quick taps on one spot. A tap elsewhere ends the series.
+
+double seenTime = 0;
+std::optional<double> answeredSince;  // while a tap is answered
+
+double NoteTap(Vector2 place) {
+    constexpr double quick = 0.5;
+    static Vector2 lastPlace;
+    static double lastTime, since;
+    if (seenTime - lastTime > quick || Distance(place, lastPlace) > 1.5f * ThumbInPixels()) since = seenTime;
+    lastPlace = place;
+    lastTime = seenTime;
+    return since;
+}
+
+// --- Fingers
+
 // Which pieces get a finger that comes down at a point.
 struct Touched {
     Node* target;
@@ -177,6 +194,7 @@ void Press(Finger& finger, Vector2 position) {
     finger.down = true;
     finger.start = finger.last = position;
     finger.since = Clock::unscaledTime;
+    finger.tappingSince = NoteTap(position);
     const Touched touched = TouchedAt(position);
     finger.target = touched.target;
     finger.onInterface = finger.target || InputField::Current();  // a tap that ends the typing does nothing else
@@ -211,9 +229,14 @@ void Release(Finger& finger, Vector2 position, bool mayClick) {
     const Ref<TouchArea> pressed = std::exchange(finger.pressed, nullptr);
     const Ref<TouchArea> dragger = std::exchange(finger.dragger, nullptr);
     const bool dragged = std::exchange(finger.dragging, false);
+    const double tappingSince = finger.tappingSince;
     const bool clicks = mayClick && pressed && TouchedAt(position).pressed == pressed;
     if (pressed) Tell(pressed->up, event);
-    if (pressed && clicks) Tell(pressed->click, event);
+    if (pressed && clicks) {
+        answeredSince = tappingSince;
+        Tell(pressed->click, event);
+        answeredSince.reset();
+    }
     if (dragged && dragger) Tell(dragger->endDrag, event);
 }
 }  // namespace
@@ -232,7 +255,12 @@ bool Pointers::IsOnInterface(int number) {
     return finger ? finger->onInterface : TouchedAt(Input::PointerPosition()).target != nullptr;
 }
 
+double Pointers::SeenTime() { return seenTime; }
+double Pointers::TappingSince() { return answeredSince.value_or(seenTime); }
+
 void Pointers::Update() {
+    constexpr float longestFrame = 0.1f;
+    seenTime += std::min(Clock::unscaledDeltaTime, longestFrame);
     for (Finger& finger : fingers) finger.down = finger.down && Input::FindTouch(NumberOf(finger));
     for (const Input::Touch& touch : Input::Touches()) {
         if (touch.finger >= int(fingers.size())) continue;

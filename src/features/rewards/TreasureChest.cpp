@@ -89,7 +89,7 @@ private:
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = question,
              .yes = Text("BUTTON_OPEN"),
-             .pays = !withKey,
+             .pays = true,  // a key is used up, too
              .onYes =
                  [this, withKey] {
                      ShowButtons(false);

@@ -185,7 +185,8 @@ private:
     }
     void AskToReport(int index, const std::string& writer) {
         AskFirst({.body = Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"),
-                  .yes = Text("REPORT")},
+                  .yes = Text("REPORT"),
+                  .pays = true},
                  &OutgoingMessages::SendReportGuestBookEntry, index, writer);
     }
     // The question covers the entry, so it repeats it.

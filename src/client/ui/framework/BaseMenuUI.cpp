@@ -38,7 +38,7 @@ void BaseMenuUI::Init(Node* menuParent, int width, int height) {
 void BaseMenuUI::ShowMenu(bool doInstant) {
     if (tweenState != MenuTweenState::Hidden) return;
     tweenState = MenuTweenState::Tweening;
-    shownAt = Clock::unscaledTime;
+    shownAt = Pointers::SeenTime();
     DoVisualRefresh();
     node->SetActive(true);
     StartRoutine(DoShowAnimation(doInstant));
@@ -89,9 +89,11 @@ bool BaseMenuUI::ShouldWeHandleButtonPress() const {
         return false;
     }
     // The screen may have opened under the finger. If a press could cost something, the second tap of a double tap
-    // doesn't count.
-    constexpr double doubleTap = 0.4;
-    if (Clock::unscaledTime - shownAt < doubleTap) {
+    // doesn't count. Players who were already tapping there get more time to notice the screen, but not forever, as
+    // they may mean it.
+    constexpr double doubleTap = 0.4, timeToNotice = 1;
+    const bool wasTapping = Pointers::TappingSince() < shownAt;
+    if (Pointers::SeenTime() - shownAt < (wasTapping ? timeToNotice : doubleTap)) {
         const Node* yes = node->Find("PositiveButton");
         if (!DoesEnterConfirm() || (yes && yes->tag != "Confirms")) return false;
     }

@@ -145,9 +145,8 @@ bool MayTakePhoto(BlockType) {
 }
 void TakePhoto(BlockType camera) {
     const bool isPossible = ConfigData::CanTakeScreenshotWorld(Me().currentWorldType) || Me().IsPlayerCurrentlyAdmin();
-    if (!isPossible || !WorldPhoto::Take()) return NotifyOverItem(camera, Note::CannotUseNow);
+    if (!isPossible || !WorldPhoto::Take(camera)) return NotifyOverItem(camera, Note::CannotUseNow);
     AudioManager::Play(SoundType::WorldScreenshot, camera);
-    OutgoingMessages::SendTakePhoto(camera);
 }
 
 // --- Presents and pouches: the answer shows what was in them
