@@ -13,7 +13,7 @@ constexpr double longestErrand = 30;  // seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {
     if (step.Waited() > longestErrand)
-        throw ScriptFailure("it doesn't get done; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
+        throw ScriptFailure("this took too long; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
     return ShownWorld();
 }
 

@@ -104,7 +104,7 @@ void SceneLoader::GoFromWorldToWorld(std::string newWorld, const std::string& en
 // ---------------------------------------------------------------------------------------------------- out of them
 
 void SceneLoader::GoFromWorldToMainMenu() {
-    LogInfo("Asking to leave {} for the main menu", NetworkClient::currentWorld);
+    LogInfo("asking to leave {} for the main menu", NetworkClient::currentWorld);
     SettleByteCoins();
     if (IsInHub()) NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("MainMenu");
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
