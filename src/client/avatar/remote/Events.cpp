@@ -42,7 +42,7 @@ void ForInterpolation(const BSONObject& message) {
 using Remote = SimpleRemoteInterpolation;
 using Message = BSONObject;
 
-// --- Coming, moving, going
+// --- Arriving, moving, leaving
 
 void HandleOtherPlayerPosition(const Message& message) {
     const auto movement = PlayerBsonHelper::ReadMovement(message);

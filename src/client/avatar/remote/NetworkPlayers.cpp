@@ -97,7 +97,7 @@ int NetworkPlayers::GetFishermanCount(Vector2i mapPoint) {
     }));
 }
 
-// --- Who stands where
+// --- Positions
 
 bool NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) {
     const WorldController* controller = ControllerHelper::worldController;
