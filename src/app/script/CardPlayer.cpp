@@ -24,7 +24,7 @@ bool AskForMatch(ScriptStep& step) {
     return true;
 }
 
-// "play-cards" to the end, "play-cards 2" so many taps
+// "play-cards" to the end, "play-cards 2" for only two taps
 bool PlayCards(ScriptStep& step) {
     constexpr double pause = 0.2, patience = 20;
     static std::optional<Vector2> place;  // where the finger is down

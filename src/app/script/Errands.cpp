@@ -1,4 +1,4 @@
-// Tasks that take as long as they take: keys and fingers stay down until they are done.
+// Tasks without a fixed duration: keys and fingers stay down until they are done.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"

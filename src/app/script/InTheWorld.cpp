@@ -91,7 +91,7 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 
-// "creature": that of an event is there.
+// "creature": an event's creature is here.
 ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) { return {bool(Spirit::current), "none"}; }
 
 // "somebody at 39 30": another player's avatar.
