@@ -47,7 +47,7 @@ const Option known[] = {
          options.height = height.value_or(0);
          return height && ReadNumber(value, 1, most, options.width);
      }},
-    {"dpi DOTS", "dots per inch, for the layout of a phone (400, say); unless given, those of the screen",
+    {"dpi DOTS", "dots per inch, for the layout of a phone (such as 400); the screen's own if not given",
      [](Options& options, std::string value) { return ReadNumber(value, 30, 2000, options.dotsPerInch); }},
     {"notch PIXELS", "width of a phone's notch at the screen's left edge (0)",
      [](Options& options, std::string value) { return ReadNumber(value, 0, 500, options.notch); }},
@@ -57,9 +57,9 @@ const Option known[] = {
      [](Options& options, std::string value) {
          return (options.language = Options::LanguageNamed(value)).has_value();
      }},
-    {"world NAME", "go to that world at once",
+    {"world NAME", "start in that world",
      [](Options& options, std::string value) { return options.world = ToUpper(value), !value.empty(); }},
-    {"script FILE", "let a script play (docs/script.md); the exit code says whether it succeeded",
+    {"script FILE", "run a script that plays (docs/script.md); the exit code says whether it succeeded",
      [](Options& options, std::string value) { return options.script = value, !value.empty(); }},
     {"skeleton SCREEN", "print a layout of the pieces that the screen looks up but doesn't find",
      [](Options& options, std::string value) {
@@ -92,7 +92,7 @@ std::optional<Options> Options::Read(int count, char** arguments) {
         const bool isKnown = option != std::end(known), hasValue = !(isKnown && option->IsSwitch()) && i + 1 < count;
         const std::string value = hasValue ? arguments[++i] : "";
         if (isKnown && option->take(options, value)) continue;
-        fmt::print(stderr, "brindle: \"{}{}{}\" is no option; --help lists them\n", word, value.empty() ? "" : " ",
+        fmt::print(stderr, "brindle: unknown option \"{}{}{}\"; --help lists them\n", word, value.empty() ? "" : " ",
                    value);
         return std::nullopt;
     }

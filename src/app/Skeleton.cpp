@@ -46,12 +46,14 @@ bool PrintSkeleton(const std::string& name) {
             if (const auto tell = ScreenSample::Find(screen, ScreenSample::NamesOf(screen).front())) tell();
             made->DoVisualRefresh();
         } catch (...) {
-            LogException("while the screen was filled; what it looks up after that is missing here");
+            LogException("filling the screen; whatever it would look up later is missing below");
         }
         const bool lacksParts = !isDrawn || KeepCreated(*made->node);
-        std::fputs(lacksParts ? Layouts::Describe(*made->node).c_str() : "# It finds all that it looks up.\n", stdout);
+        std::fputs(
+            lacksParts ? Layouts::Describe(*made->node).c_str() : "# The screen finds everything that it looks up.\n",
+            stdout);
         return true;
     }
-    fmt::print(stderr, "there is no class with a ScreenMaker for \"{}\"\n", name);
+    fmt::print(stderr, "no class has a ScreenMaker for \"{}\"\n", name);
     return false;
 }

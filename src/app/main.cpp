@@ -77,7 +77,7 @@ void Play(const Options& options) {
         Engine::RunFrame(byScript ? Script::FrameSeconds(seconds) : seconds);
         last = now;
     }
-    if (byScript) throw ScriptFailure("the game ended before the script");
+    if (byScript) throw ScriptFailure("the game ended before the script did");
 }
 }  // namespace
 

@@ -50,7 +50,7 @@ void Settings::Open(const std::filesystem::path& path) {
         else if (decimal && cells[0] == "f")
             values[Unescape(cells[1])] = *decimal;
         else
-            LogWarning("{}:{}: not a setting, left out", path.string(), number);
+            LogWarning("{}:{}: not a setting, ignored", path.string(), number);
     }
 }
 

@@ -8,7 +8,7 @@
 
 inline float NumberIn(std::string_view word) {
     if (const auto number = ParseFloat(word)) return *number;
-    throw std::runtime_error("\"" + std::string(word) + "\" is no number");
+    throw std::runtime_error("\"" + std::string(word) + "\" is not a number");
 }
 
 template <class E>

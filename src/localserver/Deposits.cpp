@@ -75,7 +75,7 @@ void Deposits::GiveBack(Server& server, Account& account) {
         if (entry.server == server.Of<ThisServer>().started || (isOne && account.record.IsItemAvailable(deposit.item)))
             return false;
         if (entry.server)
-            LogInfo("{} has back what was paid for a {} that ended with the server", account.name, purpose);
+            LogInfo("{} got back the price of a {}, which ended when the server stopped", account.name, purpose);
         account.record.AddRediDores(deposit.byteCoins);
         account.record.AddGems(deposit.gems);
         if (deposit.amount > 0) account.Add(deposit.item, deposit.amount, deposit.record);

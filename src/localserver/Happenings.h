@@ -33,7 +33,7 @@ struct Happenings {
         for (const Happenings* each : Entered<Happenings>::All()) try {
                 if (each->*what) (each->*what)(session, facts...);
             } catch (const std::exception&) {
-                LogException("somebody who heard what a player did");
+                LogException("telling a listener what a player did");
             }
     }
 };

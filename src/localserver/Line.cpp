@@ -32,7 +32,7 @@ double Line::PacketArrivesIn() const { return delayed ? std::max(delayed->arriva
 void Line::Read() {
     std::array<std::uint8_t, 16384> bytes;
     const ssize_t count = recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT);
-    if (count == 0) throw std::runtime_error("the client has gone");
+    if (count == 0) throw std::runtime_error("the client disconnected");
     if (count < 0 && !WasInterrupted()) throw std::runtime_error("the connection broke");
     if (count > 0) unread.assign(bytes.begin(), bytes.begin() + count);
 }

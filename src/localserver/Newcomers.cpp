@@ -79,7 +79,7 @@ static bool Give(const std::string& value) {
     askedFor.push_back({*type, *amount});
     return true;
 }
-const ServerOption ENTRY{"give \"ITEM 2\"", "newcomers also have so many of that item; may be repeated", Give};
+const ServerOption ENTRY{"give \"ITEM 2\"", "newcomers also have that many of the item; may be repeated", Give};
 
 Gifts::Gifts(std::initializer_list<Gift> gifts) { AllGifts().insert(AllGifts().end(), gifts); }
 const std::vector<Gifts::Gift>& Gifts::All() { return AllGifts(); }

@@ -1,5 +1,5 @@
 // The program's options; --help lists them all.
-//     const ServerOption ENTRY{"seed NUMBER", "the same number, the same loot", SetSeed};
+//     const ServerOption ENTRY{"seed NUMBER", "makes landscapes and loot repeatable", SetSeed};
 #pragma once
 #include <string>
 

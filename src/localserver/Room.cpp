@@ -86,7 +86,7 @@ void RoomClock::RunAll(Room& room) {
     for (const RoomClock* each : Entered<RoomClock>::All()) try {
             each->run(room, last > 0 ? now - last : 0);
         } catch (const std::exception&) {
-            LogException("a clock in " + room.world.worldName);
+            LogException("running a clock in " + room.world.worldName);
         }
 }
 

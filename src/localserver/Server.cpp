@@ -57,7 +57,7 @@ Server::Server(const Options& options)
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));
     if (inet_pton(AF_INET, options.address.c_str(), &address.sin_addr) != 1)
-        throw std::runtime_error("\"" + options.address + "\" is no address like 127.0.0.1");
+        throw std::runtime_error("\"" + options.address + "\" is not an address like 127.0.0.1");
     listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const int yes = 1;
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -84,7 +84,7 @@ std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
             else if (account)
                 found.insert(account->id);
             else
-                LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
+                LogWarning("there is no player {} yet, so nobody gets these rights", name);
         } catch (const std::exception&) {  // already logged; all others can still play
         }
     return found;
@@ -106,7 +106,7 @@ Server::~Server() {
 bool Server::End() {
     isEnding = true;
     for (const auto& session : sessions)
-        if (!session->IsClosed()) session->Close("the server ends");
+        if (!session->IsClosed()) session->Close("the server is shutting down");
     sessions.clear();
     return Save();
 }
@@ -128,7 +128,7 @@ void Server::Step(int waitInMilliseconds) {
     ListenToAll(std::span(news).subspan(1));
     RunClocks();
     for (const auto& session : sessions)
-        if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
+        if (!session->IsClosed() && session->IsLost()) session->Close("the client stopped responding");
     ReplyToAll(round / 2);  // last, so that replies include what other clients have just done
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     std::erase_if(runs, IsOver);
@@ -187,7 +187,7 @@ void ServerClock::RunAll(Server& server, double seconds) {
     for (const ServerClock* each : Entered<ServerClock>::All()) try {
             each->run(server, seconds);
         } catch (const std::exception&) {
-            LogException("a clock of the server");
+            LogException("running a clock of the server");
         }
 }
 
@@ -296,11 +296,11 @@ void Server::NoteSave(bool isDone) {
         return;
     }
     lastGoodSave = lastSave;
-    if (std::exchange(isOnBreak, false)) LogInfo("all is saved again, and players may return");
+    if (std::exchange(isOnBreak, false)) LogInfo("saving works again; players may return");
 }
 
 void Server::BeginBreak() {
-    LogError("nothing can be saved, and so nobody can play, until there is room in {}", options.folder.string());
+    LogError("nothing can be saved, so nobody can play until there is space in {}", options.folder.string());
     isOnBreak = true;
     for (const auto& session : sessions)
         if (session->account) session->Send(Message("MB"));
@@ -405,5 +405,6 @@ bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) c
 
 void Server::CloseOthersOf(const Account& account, const Session& newest) {
     for (const auto& session : sessions)
-        if (session.get() != &newest && session->account.get() == &account) session->Close("the player is elsewhere");
+        if (session.get() != &newest && session->account.get() == &account)
+            session->Close("the player logged in from another client");
 }

@@ -69,7 +69,8 @@ BSONObject Session::Signed(const BSONObject& request) const {
     for (const std::string& key : request.Keys())
         if (key != "ID" && key != "U") news.Set(key, request[key]);
     const auto written = SimpleBSON::Dump(news);
-    if (!written || written->size() > Limits::longestNews) throw BSONError("nobody wants to hear so much");
+    if (!written || written->size() > Limits::longestNews)
+        throw BSONError("the request is too long to pass on to others");
     return news;
 }
 
@@ -163,7 +164,7 @@ void Session::DoDeeds(double dueWithin) {
         try {
             deeds.extract(deeds.begin()).mapped()();
         } catch (const std::exception&) {
-            LogException("a deed of " + account->name);
+            LogException("running a delayed action of " + account->name);
         }
     }
 }
@@ -172,7 +173,7 @@ void SessionClock::RunAll(Session& session) {
     for (const SessionClock* each : Entered<SessionClock>::All()) try {
             each->run(session);
         } catch (const std::exception&) {
-            LogException("a clock of " + session.account->name);
+            LogException("running a clock of " + session.account->name);
         }
 }
 
@@ -248,7 +249,7 @@ void Session::AnswerInTime() {
         if (MonotonicSeconds() > littleEnds && !IsTimeForMuch()) return;
         if (account && account->requests.DueIn() > 0) return;
         if (batch->answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
-            return Close("it asks for too much at once");
+            return Close("too many requests at once");
         // Nested one level deep, as in its packet: it may be relayed inside the packets of others.
         if (!batch->next) batch->next = SimpleBSON::Load(batch->requests[batch->answered], 1);
         if (!AnswerOne(*batch->next)) return;
@@ -269,8 +270,8 @@ bool Session::AnswerOne(const BSONObject& request) {
                                                         value.arrayValue().Count() > int(Limits::longestList))
                 throw BSONError("a list is too long");
         const RequestTable::Row* row = RequestTable::Find(id, request);
-        if (!row) return Complain("nothing answers the request \"" + id + "\""), true;
-        if (!account && !row->isFirst) throw BSONError("nobody has logged in");
+        if (!row) return Complain("unknown request \"" + id + "\""), true;
+        if (!account && !row->isFirst) throw BSONError("the client hasn't logged in");
         if (row->isMuch && !IsTimeForMuch()) return false;
         const Room* const here = room;
         const std::size_t before = here ? here->BytesSent() : 0;
@@ -278,7 +279,7 @@ bool Session::AnswerOne(const BSONObject& request) {
         if (account && here && room == here)  // what is sent to others counts, too
             account->requests.Spend(double(here->BytesSent() - before) / double(Limits::bytesOfNews));
     } catch (const std::exception& error) {
-        Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
+        Complain(fmt::format("refused the request \"{}\": {}", id, error.what()));
         if (id != "?") Refuse(request);  // the client may be waiting for the answer
     }
     return true;

@@ -30,7 +30,7 @@ void SlowWork::Run(const std::stop_token& end) {
         try {
             task.work();
         } catch (const std::exception&) {  // `then` is still called, and finds it undone
-            LogException("slow work");
+            LogException("doing slow work");
         }
         hold.lock();
         isAtWork = false;
@@ -59,6 +59,6 @@ void SlowWork::Finish() {
     for (const Task& task : finished) try {
             task.then();
         } catch (const std::exception&) {
-            LogException("what follows slow work");
+            LogException("finishing slow work");
         }
 }

@@ -54,7 +54,7 @@ bool IsPlainWord(const std::string& word) {
 }  // namespace
 
 Kept::Kept(std::string kind, std::string id) : kind(std::move(kind)), id(std::move(id)) {
-    if (!IsPlainWord(this->kind) || !IsPlainWord(this->id)) throw std::runtime_error("there is no such document");
+    if (!IsPlainWord(this->kind) || !IsPlainWord(this->id)) throw std::runtime_error("invalid name of a document");
 }
 
 void Kept::WriteDown() {
@@ -114,7 +114,7 @@ std::optional<ByteArray> Store::Read(const std::string& kind, const std::string&
         throw;
     }
     auto document = ReadSummed(before);
-    if (document) LogError("{} is gone", file);
+    if (document) LogError("{} is missing; using the version before it", file);
     return document;
 }
 

@@ -78,16 +78,16 @@ MHD_Result TakeFormField(void* arrival, MHD_ValueKind, const char* key, const ch
 }
 
 WebReply Answer(Server& server, const std::string& method, const Arrival& arrival) {
-    if (arrival.isForeign) return {"this page may not ask", "text/plain", 403};
+    if (arrival.isForeign) return {"requests from other sites are not allowed", "text/plain", 403};
     if (arrival.isTooLong) return {"too long", "text/plain", 413};
     const WebTable::Answer answer = Find(method, arrival.request.path);
-    if (!answer) return {"there is nothing", "text/plain", 404};
+    if (!answer) return {"not found", "text/plain", 404};
     try {
         return answer(server, arrival.request);
     } catch (const std::exception& error) {  // its text may name what was sent, so it stays out of the answer
         const std::string& path = arrival.request.path;  // what follows its first part may be a secret
-        LogWarning("{} doesn't answer: {}", path.substr(0, path.find('/', 1)), error.what());
-        return {"this makes no sense", "text/plain", 400};
+        LogWarning("{} failed: {}", path.substr(0, path.find('/', 1)), error.what());
+        return {"invalid request", "text/plain", 400};
     }
 }
 
@@ -177,7 +177,7 @@ void WebServer::Take(int socket) {
     socklen_t size = sizeof address;
     getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size);
     if (MHD_add_connection(daemon->daemon, socket, reinterpret_cast<sockaddr*>(&address), size) != MHD_YES)
-        LogWarning("a web request cannot be taken");  // the library has closed it
+        LogWarning("a web connection couldn't be accepted");  // the library has closed it
 }
 
 int WebServer::Descriptor() const { return MHD_get_daemon_info(daemon->daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd; }

@@ -42,38 +42,37 @@ bool SetTutorial(const std::string& value) {
 const ServerOption ENTRY[] = {
     {"folder DIR", "where worlds and players are kept (\"server\")",
      [](const std::string& value) { return options.folder = value, !value.empty(); }},
-    {"port PORT", "where it listens (10001); 0 picks a free one",
+    {"port PORT", "the port to listen on (10001); 0 picks a free one",
      [](const std::string& value) { return Read(value, 0, options.port) && options.port < 65536; }},
-    {"address IP", "where it listens (127.0.0.1, which only this machine can reach)",
+    {"address IP", "the address to listen on (127.0.0.1, which only this machine can reach)",
      [](const std::string& value) { return options.address = value, !value.empty(); }},
-    {"delay MS", "imitates a slow network: milliseconds from a request to its reply",
+    {"delay MS", "imitates a slow network: each reply takes that many milliseconds",
      [](const std::string& value) { return Read(value, 0, options.delay) && (options.delay /= 1000, true); }},
-    {"level NUMBER", "newcomers start at that level",
+    {"level NUMBER", "the level at which newcomers start",
      [](const std::string& value) { return Read(value, 1, options.newcomers.level); }},
-    {"gems NUMBER", "newcomers have so many gems (4000; 250 before the lessons)",
+    {"gems NUMBER", "how many gems newcomers have (4000; 250 if they start with the tutorial)",
      [](const std::string& value) { return Read(value, 0, options.newcomers.gems); }},
-    {"byte-coins NUMBER", "newcomers have so many byte coins (25)",
+    {"byte-coins NUMBER", "how many byte coins newcomers have (25)",
      [](const std::string& value) { return Read(value, 0, options.newcomers.byteCoins); }},
-    {"offers no", "newcomers are offered no cheap bundle and no free kit",
+    {"offers no", "newcomers get no cheap bundle and no free kit",
      [](const std::string& value) { return ServerOption::ReadSwitch(value, options.newcomers.hasOffers); }},
-    {"named yes", "newcomers count as if they had chosen a name and an address",
+    {"named yes", "newcomers already have a name and a confirmed email address",
      [](const std::string& value) { return ServerOption::ReadSwitch(value, options.newcomers.isNamed); }},
     {"region US-CA", "the region that clients are told they are in (FI-18)",
      [](const std::string& value) { return options.region = value, !value.empty(); }},
-    {"clan-xp NUMBER", "new clans start with so much experience",
+    {"clan-xp NUMBER", "how much experience new clans start with",
      [](const std::string& value) { return Read(value, 0, options.newcomers.clanXP); }},
-    {"tutorial yes", "newcomers learn to play first; 1 to 4: from that part on; no: they already know how",
-     SetTutorial},
+    {"tutorial yes", "newcomers start with the tutorial; 1 to 4: with that part of it; no: after it", SetTutorial},
     {"admin NAME", "makes that player an administrator; 1 is the first player ever, \"*\" everybody; may be repeated",
      [](const std::string& value) { return options.admins.insert(value), !value.empty(); }},
-    {"moderator NAME", "the same for moderators",
+    {"moderator NAME", "makes that player a moderator",
      [](const std::string& value) { return options.moderators.insert(value), !value.empty(); }},
-    {"jumps yes", "players may jump to any place, for scripts that put them there",
+    {"jumps yes", "players may jump to any place, for scripts that move them",
      [](const std::string& value) { return ServerOption::ReadSwitch(value, options.allowsJumps); }},
     {"date DATE", "the server's clock starts at that time: 2026-12-05, or 2026-12-05T12:00", SetDate},
-    {"auctions SECONDS", "sales and orders end after that time, instead of three days",
+    {"auctions SECONDS", "auctions and orders end after that time, instead of three days",
      [](const std::string& value) { return Read(value, 1, options.auctionSeconds); }},
-    {"seed NUMBER", "the same number gives the same landscapes and loot", [](const std::string& value) {
+    {"seed NUMBER", "makes landscapes and loot repeatable", [](const std::string& value) {
          const auto number = ParseInt32(value);
          if (number) Random::Seed(std::uint64_t(*number));
          return bool(number);
@@ -93,7 +92,7 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; i += 2) {
         const std::string value = i + 1 < count ? arguments[i + 1] : "";
         if (ServerOption::Set(arguments[i], value)) continue;
-        fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", arguments[i], value);
+        fmt::print(stderr, "brindle-server: unknown option \"{} {}\"; --help lists them\n", arguments[i], value);
         return 2;
     }
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
@@ -103,7 +102,7 @@ int main(int count, char** arguments) {
         fmt::print("listening on {}:{}\n", options.address, server.Port());
         std::fflush(stdout);
         while (!isStopping) server.Step(1000);
-        if (!server.End()) throw std::runtime_error("the last changes are lost: the disk refuses them");
+        if (!server.End()) throw std::runtime_error("the last changes are lost, as they can't be written to the disk");
     } catch (const std::exception& error) {
         fmt::print(stderr, "brindle-server: {}\n", error.what());
         return 1;

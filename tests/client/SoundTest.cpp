@@ -109,10 +109,10 @@ TEST_F(AvatarStage, AMissingSoundIsReportedOnce) {
         Sounds::Find("SFX/nowhere");
     }
     ListenToLog({});
-    EXPECT_THAT(errors,
-                testing::ElementsAre("the sound ActivateBlock of SoilBlock has no clip",
-                                     "the sound CardPackCardReveal of None is asked for without what it goes by",
-                                     "there is no sound \"SFX/nowhere\""));
+    EXPECT_THAT(errors, testing::ElementsAre(
+                            "the sound ActivateBlock of SoilBlock has no clip",
+                            "the sound CardPackCardReveal of None was requested without the key that selects its clip",
+                            "there is no sound \"SFX/nowhere\""));
 }
 
 TEST_F(AvatarStage, EveryWorldHasItsMusic) {

@@ -222,7 +222,7 @@ TEST_F(NamedPlayer, NobodyCanReadTheServersDocuments) {
     TestClient anna(server, "anna");
     anna.LogIn();
     EXPECT_EQ(Ask(server, "GET /insight/" + playerId + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
-              "there is nothing");
+              "not found");
 }
 
 TEST_F(NamedPlayer, OtherWebsitesCannotSendRequests) {

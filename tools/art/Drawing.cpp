@@ -33,7 +33,7 @@ int Number(const Arguments& arguments, std::size_t index) {
         number = std::stoi(text, &end);
     } catch (const std::exception&) {
     }
-    if (end == 0 || end != text.size()) throw std::runtime_error("\"" + text + "\" is no number");
+    if (end == 0 || end != text.size()) throw std::runtime_error("\"" + text + "\" is not a number");
     return number;
 }
 
@@ -590,7 +590,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
 
 void Drawing::Do(const std::string& verb, const Arguments& arguments) {
     const auto found = verbs.find(verb);
-    if (found == verbs.end()) throw std::runtime_error("no such verb");
+    if (found == verbs.end()) throw std::runtime_error("unknown verb");
     if (verb == "let") return found->second(*this, arguments);
     Arguments now;
     for (const std::string& argument : arguments) now.push_back(OfThisFrame(argument));

@@ -148,7 +148,7 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
                 else if (recipe)
                     ReadSteps(*recipe, text, place);
                 else
-                    throw std::runtime_error(place + ": a line without a heading");
+                    throw std::runtime_error(place + ": this line belongs to no heading");
                 continue;
             }
             const std::size_t colon = text.find(':');
@@ -382,7 +382,7 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
 
 Canvas RecipeBook::DrawWornWhole(const BlockName& name) const {
     const std::vector<OutfitSlot> slots = SlotsOf(name);
-    if (slots.empty()) throw std::runtime_error(name.text + " is not worn");
+    if (slots.empty()) throw std::runtime_error(name.text + " is not wearable");
     Canvas whole(slots[0].width, slots[0].height);
     for (const OutfitSlot& slot : slots)
         if (&slot == &slots[0] || (slot.width == whole.width && slot.pivotX == slots[0].pivotX && !slot.isFar))
@@ -475,7 +475,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
 }
 
 void RecipeBook::Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const {
-    if (drawing.depth > 9) throw std::runtime_error("a recipe that uses itself");
+    if (drawing.depth > 9) throw std::runtime_error("the recipe uses itself");
     drawing.depth++;
     for (const Recipe::Step& step : steps) {
         if (drawing.isWaiting && step.verb != "when") continue;

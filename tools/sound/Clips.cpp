@@ -27,7 +27,7 @@ void ClipBook::Read(const std::string& text) {
             continue;
         }
         const std::size_t colon = line.find(" : ");
-        if (colon == std::string::npos) throw std::runtime_error(line + ": a clip without a sound");
+        if (colon == std::string::npos) throw std::runtime_error(line + ": the clip has no sound");
         std::string name = line.substr(0, colon);
         const std::string layers = line.substr(colon + 3);
         if (name.starts_with("family ")) {
@@ -77,7 +77,7 @@ void ClipBook::AddLayer(const std::string& text, Samples& samples, std::mt19937&
         {"pitch", &pitch}, {"long", &length}, {"loud", &loudness}, {"at", &start}, {"attack", &attack}};
     while (words >> word)
         if (!changes.contains(word) || !(words >> *changes.at(word)))
-            throw std::runtime_error("\"" + word + "\" changes no family");
+            throw std::runtime_error("\"" + word + "\" can't change a family");
     for (const std::string& part : Split(family->second, '|')) {
         Layer layer = ReadLayer(std::string(Trim(part)));
         layer.from *= pitch, layer.to *= pitch;
@@ -97,7 +97,7 @@ void ClipBook::AddMusic(const std::string& text, Samples& samples) {
     double speed = 0, start = 0, end = 0;
     float loudness = 1;
     words >> word >> instrument >> speed;
-    if (speed <= 0) throw std::runtime_error("how fast does it play?");
+    if (speed <= 0) throw std::runtime_error("the speed is missing");
     double at = 0;
     std::vector<Note> notes;
     while (words >> word) {

@@ -13,7 +13,7 @@ std::vector<std::uint8_t> Encode(const Samples& samples, int channels, float qua
     ogg_stream_state stream;
     vorbis_info_init(&info);
     if (vorbis_encode_init_vbr(&info, channels, sampleRate, quality) != 0)
-        throw std::runtime_error("it cannot be encoded");
+        throw std::runtime_error("the sound can't be encoded");
     vorbis_comment_init(&comment);
     vorbis_analysis_init(&state, &info);
     vorbis_block_init(&state, &block);

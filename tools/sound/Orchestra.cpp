@@ -41,13 +41,13 @@ bool IsDrums(const std::string& instrument) { return instrument == "drums"; }
 
 int KeyOf(const std::string& instrument, const std::string& note) {
     if (IsDrums(instrument)) {
-        if (note.size() != 1 || !drums.contains(note[0])) throw std::runtime_error("\"" + note + "\" is no drum");
+        if (note.size() != 1 || !drums.contains(note[0])) throw std::runtime_error("\"" + note + "\" is not a drum");
         return drums.at(note[0]);
     }
     static const std::map<char, int> steps = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
     const auto step = steps.find(note.empty() ? ' ' : note[0]);
     const std::size_t digit = note.find_first_of("0123456789");
-    if (step == steps.end() || digit == std::string::npos) throw std::runtime_error("\"" + note + "\" is no note");
+    if (step == steps.end() || digit == std::string::npos) throw std::runtime_error("\"" + note + "\" is not a note");
     const int sharp = note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
     return step->second + sharp + 12 * (std::stoi(note.substr(digit)) + 1);
 }
@@ -71,7 +71,7 @@ Orchestra::Orchestra() : players(std::make_unique<Players>()) {
     fluid_settings_setnum(settings, "synth.reverb.level", 0.5);
     players->synth.reset(new_fluid_synth(settings));
     players->font = fluid_synth_sfload(players->synth.get(), font, 1);
-    if (players->font < 0) throw std::runtime_error(std::string(font) + " is missing: tools/setup brings it");
+    if (players->font < 0) throw std::runtime_error(std::string(font) + " is missing; tools/setup installs it");
 }
 
 Samples Orchestra::Play(std::vector<Note> notes, double seconds, bool isLoop) {

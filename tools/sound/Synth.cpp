@@ -44,7 +44,7 @@ Layer ReadLayer(const std::string& text) {
     if (wave == waves.end()) throw std::runtime_error("there is no wave \"" + word + "\"");
     Layer layer{.wave = wave->second};
     if (layer.wave != Layer::Wave::Noise) ReadRange(words, layer.from, layer.to);
-    if (!(words >> layer.length)) throw std::runtime_error("how long does it last?");
+    if (!(words >> layer.length)) throw std::runtime_error("the length is missing");
     while (words >> word) {
         if (word == "at")
             words >> layer.start;
@@ -61,7 +61,7 @@ Layer ReadLayer(const std::string& text) {
         else if (word == "endless")
             layer.isHeld = layer.isEndless = true;
         else
-            throw std::runtime_error("what is \"" + word + "\"?");
+            throw std::runtime_error("unknown word \"" + word + "\"");
         if (!words) throw std::runtime_error("a number is missing after \"" + word + "\"");
     }
     return layer;

@@ -38,7 +38,7 @@ bool IsBass(const std::string& instrument) {
 Tune::Chord Tune::ReadChord(const std::string& name) {
     const std::size_t kind = name.size() > 1 && (name[1] == '#' || name[1] == 'b') ? 2 : 1;
     const auto steps = chordKinds.find(name.substr(kind));
-    if (steps == chordKinds.end()) throw std::runtime_error("\"" + name + "\" is no chord");
+    if (steps == chordKinds.end()) throw std::runtime_error("\"" + name + "\" is not a chord");
     return {KeyOf("", name.substr(0, kind) + "0") % 12, steps->second};
 }
 
@@ -61,10 +61,10 @@ Tune::Tune(const std::string& text) {
         } else if (words[0] == "form") {
             Perform(rest);
         } else {
-            throw std::runtime_error("what is \"" + words[0] + "\"?");
+            throw std::runtime_error("unknown word \"" + words[0] + "\"");
         }
     }
-    if (notes.empty()) throw std::runtime_error("nobody plays");
+    if (notes.empty()) throw std::runtime_error("the tune has no notes");
 }
 
 void Tune::Perform(const std::string& form) {
@@ -153,7 +153,8 @@ void Tune::Sing(const std::string& player, const std::string& melody, const std:
     for (const std::string& word : WordsOf(melody)) {
         if (word == "|") {
             if (std::abs(std::remainder(at, beatsInBar)) > 0.01)
-                throw std::runtime_error("a bar of the melody ends after " + std::to_string(at) + " beats");
+                throw std::runtime_error("a bar of the melody has the wrong length: it ends after " +
+                                         std::to_string(at) + " beats");
             continue;
         }
         const std::size_t colon = word.find(':');
@@ -172,5 +173,5 @@ void Tune::Sing(const std::string& player, const std::string& melody, const std:
         }
         at += lasts;
     }
-    if (std::abs(at - length) > 0.01) throw std::runtime_error("a melody is not as long as its chords");
+    if (std::abs(at - length) > 0.01) throw std::runtime_error("the melody and its chords differ in length");
 }

@@ -187,7 +187,7 @@ KindsFile::Values KindsFile::ReadValues(const std::string& text) const {
         const std::string word = part.substr(0, blank);
         if (blank == std::string::npos) {
             const auto set = sets.find(word);
-            if (set == sets.end()) throw std::runtime_error("nothing is known of \"" + word + "\"");
+            if (set == sets.end()) throw std::runtime_error("there is no set \"" + word + "\"");
             values.insert(values.end(), set->second.begin(), set->second.end());
         } else if (columns.contains(word) || otherValues.contains(word)) {
             values.emplace_back(word, Trim(part.substr(blank)));
@@ -212,7 +212,7 @@ void KindsFile::Apply(const std::string& pattern, const Values& values) {
             if (!own.empty()) kinds[std::size_t(type)].values[column] = own;
         }
     }
-    if (found == 0) throw std::runtime_error("no kind in BlockTypes.def is named " + pattern);
+    if (found == 0) throw std::runtime_error("no name in BlockTypes.def matches " + pattern);
 }
 
 std::string BlocksRow(BlockType type, const Kind& kind, const std::map<std::string, std::string>& extra) {

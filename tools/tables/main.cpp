@@ -102,13 +102,13 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
             const std::string place = fmt::format("{}:{}", file.string(), number);
             std::vector<std::string> cells = Split(line, '\t');
             if (cells.size() < 2 || cells.size() > 7)
-                throw std::runtime_error(place + ": a key and 1 to 6 texts belong here");
+                throw std::runtime_error(place + ": expected a key and 1 to 6 texts");
             cells.resize(7);
             if (const auto [first, isNew] = known.try_emplace(cells[0], place, cells); !isNew) {
                 const auto& [otherPlace, other] = first->second;
                 if (other != cells)
                     throw std::runtime_error(place + ": " + cells[0] + " has another text in " + otherPlace);
-                fmt::print(stderr, "warning: {} stands in {} and in {}\n", cells[0], otherPlace, place);
+                fmt::print(stderr, "warning: {} appears both in {} and in {}\n", cells[0], otherPlace, place);
                 continue;
             }
             joined += Join(cells, "\t") + "\n";

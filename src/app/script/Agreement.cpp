@@ -25,23 +25,25 @@
 namespace {
 constexpr MeantDifference meant[] = {
     {"questVisitedWorldsListKey", "only the server counts visits"},
-    {"Tutorial11trackQuestStepProgress", "it counts when somebody looks whether a daily quest was taken"},
-    {"player/tutorialState", "the server hears of the last lesson before it is over, in case somebody leaves"},
-    {"world/InventoryId", "only the server numbers what lies in a world"},
-    {"offsetLastMapPointXFromHome", "only the server has to know how far a pet has walked"},
-    {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
+    {"Tutorial11trackQuestStepProgress",
+     "only the client counts this step, when it checks whether a daily quest was accepted"},
+    {"player/tutorialState", "the client reports the last lesson before it ends, in case the player leaves during it"},
+    {"world/InventoryId", "only the server numbers the items lying in a world"},
+    {"offsetLastMapPointXFromHome", "only the server needs to know how far a pet has walked"},
+    {"GiftBox/anotherSprite", "looks empty to players who have taken their gift"},
     {"GiftBox/animOn", "the same"},
-    {"HelloBot/animOn", "it greets each player for himself"},
-    {"FantasyWell/activatedStartTimeInTicks", "it rests for two seconds, which only the thrower's client counts"},
-    {"GuestBook/animOn", "it calls whoever may accept what was written"},
+    {"HelloBot/animOn", "greets each player separately"},
+    {"FantasyWell/activatedStartTimeInTicks",
+     "pauses for two seconds, which only the client of the player who threw the coin counts"},
+    {"GuestBook/animOn", "signals to players who may approve entries"},
     {"GuestBookAnniversary/animOn", "the same"},
-    {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
-    {"JetRaceAwardGate", "everyone gets his own reward out of it"},
-    {"CheckPoint/animOn", "it waves for whoever comes back to life there"},
-    {"CheckpointBonfire/animOn", "it burns for him"},
+    {"LabEnterPortal/animOn", "glows only for the player who comes out of it"},
+    {"JetRaceAwardGate", "gives each player their own reward"},
+    {"CheckPoint/animOn", "waves only for the player who revives there"},
+    {"CheckpointBonfire/animOn", "burns only for the player who revives there"},
     {"CheckPointFactionDark/animOn", "the same"},
     {"CheckPointFactionLight/animOn", "the same"},
-    {"LayerHit", "each side heals what was hit at its own time"},
+    {"LayerHit", "each side restores damaged blocks at its own time"},
 };
 
 Ref<World> stagedWorld;
@@ -148,7 +150,7 @@ std::vector<std::string> DifferencesTo(const BSONObject& server) {
     }
     std::vector<MeantDifference> mayDiffer(std::begin(meant), std::end(meant));
     const std::vector<std::string> doors = DoorsInUse();
-    for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "somebody stands in it"});
+    for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "a player stands in it"});
     return Differences(here, there, mayDiffer);
 }
 
@@ -171,8 +173,8 @@ struct Enquiry : Object {
     void Compare(const WebAnswer& reply) {
         if (reply.status == 404)
             return void(answer = {false, "the player isn't there, or the server runs without --insight yes"});
-        if (!reply.isOk) return void(answer = {false, fmt::format("the server answers {}", reply.status)});
-        if (!StaticPlayer::playerData) return void(answer = {false, "the player has gone"});
+        if (!reply.isOk) return void(answer = {false, fmt::format("the server answered with status {}", reply.status)});
+        if (!StaticPlayer::playerData) return void(answer = {false, "the player has logged out"});
         std::vector<std::string> all = DifferencesTo(SimpleBSON::Load(ByteArray(reply.body.begin(), reply.body.end())));
         constexpr std::size_t most = 40;
         const std::size_t count = all.size();

@@ -131,7 +131,7 @@ void AddWearers(std::vector<Group>& groups, const std::string& word) {
         constexpr std::size_t fits = 13;  // letters, from the end of its name
         groups.push_back({std::string(name.substr(name.size() - std::min(name.size(), fits))), {{outfit}}});
     }
-    if (groups.size() == before) throw ScriptFailure("\"" + word + "\" is no animation, and nothing to wear");
+    if (groups.size() == before) throw ScriptFailure("\"" + word + "\" is neither an animation nor a wearable item");
 }
 
 // "avatars FILE.png", "avatars FILE.png Wave Dance" or "avatars FILE.png HatCap Wings"
@@ -179,7 +179,7 @@ bool DrawAvatars(ScriptStep& step) {
     Renderer::isSeen = wasSeen;
     const bool isSaved = SavePng(Renderer::ReadScreen(), file);
     DestroyNow(root);
-    if (!isSaved) throw ScriptFailure("the picture cannot be written");
+    if (!isSaved) throw ScriptFailure("cannot write the picture");
     return true;
 }
 

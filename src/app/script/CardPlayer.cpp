@@ -19,12 +19,12 @@ bool AskForMatch(ScriptStep& step) {
                                                                       {"computer", CardGameAIBasic},
                                                                       {"strong-computer", CardGameAIAdvanced}};
     const auto kind = kinds.find(step.Word(1));
-    if (kind == kinds.end()) throw ScriptFailure("there is no match \"" + step.Word(1) + "\"");
+    if (kind == kinds.end()) throw ScriptFailure("there is no card match called \"" + step.Word(1) + "\"");
     OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(kind->second);
     return true;
 }
 
-// "play-cards" to the end, "play-cards 2" so many taps
+// "play-cards" to the end, "play-cards 2" for only two taps
 bool PlayCards(ScriptStep& step) {
     constexpr double pause = 0.2, patience = 20;
     static std::optional<Vector2> place;  // where the finger is down
@@ -39,7 +39,7 @@ bool PlayCards(ScriptStep& step) {
     }
     const std::string state = CardRehearsal::State();
     if (state == "won" || state == "lost") return true;
-    if (state == "none" && step.Waited() > patience) throw ScriptFailure("there is no match");
+    if (state == "none" && step.Waited() > patience) throw ScriptFailure("no card match is running");
     if (step.Elapsed() < nextTap) return false;
     place = CardRehearsal::NextTap();
     if (place) Input::PutTouch(finger, Input::Phase::Began, *place);
@@ -120,10 +120,10 @@ const ScriptVerb ENTRY[] = {
     {"card-values",
      "card-values | opens a form for designers, which shows how any cards in play change each other's numbers",
      ShowCardValues},
-    {"juggle-cards", "juggle-cards 50 | makes so many random changes to cards and decks, faster than they are answered",
-     JuggleCards},
+    {"juggle-cards",
+     "juggle-cards 50 | makes that many random changes to cards and decks, faster than they are answered", JuggleCards},
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
-    {"play-cards", "play-cards, play-cards 2 | plays the match by taps until it ends; or only so many taps",
+    {"play-cards", "play-cards, play-cards 2 | plays the match by taps until it ends; or makes only that many taps",
      PlayCards}};
 const ScriptCondition CONDITION{
     "match", "match turn | the state of the card match: none, waiting, running, turn (the player's), over, won or lost",

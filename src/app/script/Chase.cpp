@@ -65,6 +65,6 @@ bool Chase(ScriptStep& step) {
 const ScriptVerb ENTRY{"chase",
                        "chase | chases an event's creature and strikes it, until it is caught or gone\n"
                        "chase PotOfGems, chase PotOfGems 2 | the same with blocks of that type, until none are left, "
-                       "or so many are broken",
+                       "or that many are broken",
                        Chase};
 }  // namespace

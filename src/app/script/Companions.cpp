@@ -28,7 +28,7 @@ struct Companion {
 
     void Start(const std::vector<std::string>& command, bool listen = false) {
         int ends[2] = {-1, -1};
-        if (listen && pipe(ends) != 0) throw ScriptFailure("no pipe");
+        if (listen && pipe(ends) != 0) throw ScriptFailure("cannot open a pipe");
         std::vector<char*> arguments;
         for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
         arguments.push_back(nullptr);
@@ -89,7 +89,7 @@ void StartServer(int port) {
     isServerDown = false;
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
-    if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
+    if (!found) throw ScriptFailure("the server didn't start: \"" + line + "\"");
     AsynchronousClient::serverAddress = "127.0.0.1";
     AsynchronousClient::port = *found;
 }
@@ -138,7 +138,7 @@ bool Client(ScriptStep& step) {
     int status = 0;
     if (clients[name].process > 0 && waitpid(clients[name].process, &status, WNOHANG) == 0) return false;
     clients[name].process = 0;
-    if (status != 0) throw ScriptFailure(name + " met with an error");
+    if (status != 0) throw ScriptFailure(name + " ended with an error");
     return true;
 }
 
@@ -162,7 +162,7 @@ const ScriptVerb ENTRY[] = {
      "server | as the first line: starts a game server with empty worlds, whose landscapes and loot are the same in "
      "every run\n"
      "server delay 150 level 20 gems 900 | the same with options of brindle-server: here slow replies, and newcomers "
-     "with that level and so many gems\n"
+     "with that level and that many gems\n"
      "server stop, server kill, server stop now | stops it or lets it crash, as soon as client and server agree; or "
      "stops it at once\n"
      "server start, server start date 2026-12-05T15:00 | starts it again with the same worlds and options; those given "
@@ -195,7 +195,7 @@ std::filesystem::path Script::SharedFolder() {
     constexpr const char* variable = "BRINDLE_SCRIPT_FOLDER";
     if (const char* inherited = std::getenv(variable)) return inherited;
     std::string folder = std::filesystem::temp_directory_path() / "brindle-script-XXXXXX";
-    if (!mkdtemp(folder.data())) throw ScriptFailure("no folder can be made as " + folder);
+    if (!mkdtemp(folder.data())) throw ScriptFailure("cannot create a folder named " + folder);
     setenv(variable, folder.c_str(), 1);
     WhenClosing([folder] { std::filesystem::remove_all(folder); });
     return folder;

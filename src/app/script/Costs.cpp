@@ -24,7 +24,7 @@ double SecondsSinceStart() {
 double MegabytesTaken() {
     for (const std::string& line : Split(ReadTextFile("/proc/self/smaps_rollup").value_or(""), '\n'))
         if (line.starts_with("Private_Dirty:")) return std::stod(line.substr(line.find(':') + 1)) / 1024;
-    throw ScriptFailure("the system doesn't tell how much memory the program takes");
+    throw ScriptFailure("the system doesn't report how much memory the program uses");
 }
 
 bool PrintCosts(ScriptStep&) {
@@ -37,13 +37,13 @@ bool PrintCosts(ScriptStep&) {
 // "memory under 50"
 ScriptSight SeeMemory(const ScriptStep&, const std::vector<std::string>& expected) {
     const auto most = expected.size() == 2 && expected[0] == "under" ? ParseDouble(expected[1]) : std::nullopt;
-    if (!most) throw ScriptFailure("memory under how many MB?");
+    if (!most) throw ScriptFailure("say how many MB: memory under 50");
     const double taken = MegabytesTaken();
     return {taken < *most, fmt::format("{:.1f} MB", taken)};
 }
 
 const ScriptCondition ENTRY{
-    "memory", "memory under 50 | the program uses less than so many MB of memory that the system can't reclaim",
+    "memory", "memory under 50 | the program uses less than that many MB of memory that the system can't reclaim",
     SeeMemory};
 const ScriptVerb ENTRY{
     "costs", "costs | prints the time since the program's start, CPU time, and memory that the system can't reclaim",

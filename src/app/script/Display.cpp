@@ -26,7 +26,7 @@ bool Resize(ScriptStep& step) {
     }
     if (step.Elapsed() < layingOut) return false;
     if (const std::string gone = std::exchange(isLasting, false) ? WhatLasts::End() : ""; !gone.empty())
-        throw ScriptFailure("gone with the old window:" + gone);
+        throw ScriptFailure("lost when the window changed:" + gone);
     return step.Elapsed() >= layingOut + untilAllIsQuiet;
 }
 

@@ -1,4 +1,4 @@
-// Tasks that take as long as they take: keys and fingers stay down until they are done.
+// Tasks without a fixed duration: keys and fingers stay down until they are done.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -13,7 +13,7 @@ constexpr double longestErrand = 30;  // seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {
     if (step.Waited() > longestErrand)
-        throw ScriptFailure("it doesn't get done; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
+        throw ScriptFailure("this took too long; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
     return ShownWorld();
 }
 

@@ -43,7 +43,7 @@ ScriptSight SeeText(const ScriptStep&, const std::vector<std::string>& expected)
 
 // "check no errors": in the log, since the start.
 ScriptSight SeeNo(const ScriptStep&, const std::vector<std::string>& expected) {
-    if (expected != std::vector<std::string>{"errors"}) throw ScriptFailure("it is \"no errors\"");
+    if (expected != std::vector<std::string>{"errors"}) throw ScriptFailure("the only such condition is \"no errors\"");
     return {LoggedErrorCount() == 0, LoggedErrorCount() == 0 ? "none" : LoggedErrors().back()};
 }
 
@@ -105,5 +105,5 @@ void SavePicture(const std::string& name) {
     const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
                                             Options::NameOfLanguage(ConfigData::languageSelection));
     if (!SavePng(Renderer::ReadScreen(), ReplaceAll(name, "{}", display)))
-        throw ScriptFailure("the picture cannot be written");
+        throw ScriptFailure("cannot write the picture");
 }

@@ -29,7 +29,7 @@ bool Fight(ScriptStep& step) {
     if (isOn && !std::exchange(hasBegun, true)) begun = step.Elapsed();
     if (!isOn) {
         steer(0);
-        if (step.Waited() > 90) throw ScriptFailure("no fight has come to an end");
+        if (step.Waited() > 90) throw ScriptFailure("no fight has ended in time");
         return hasBegun;
     }
     if (step.words.size() > 1 && step.Elapsed() - begun > step.Number(1)) return steer(0), true;

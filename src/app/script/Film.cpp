@@ -57,7 +57,7 @@ bool TakeFilm(ScriptStep& step) {
     if (step.Elapsed() >= film.taken * number(3, 0.1)) film.Take();
     if (film.taken < pictures) return false;
     Renderer::isSeen = wasSeen;
-    if (!SavePng(film.strip, step.Word(1))) throw ScriptFailure("the film cannot be written");
+    if (!SavePng(film.strip, step.Word(1))) throw ScriptFailure("cannot write the film");
     return true;
 }
 

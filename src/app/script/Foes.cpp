@@ -18,7 +18,7 @@ bool Pose(ScriptStep& step) {
     ShownWorld();
     const auto type = Named<AIEnemyType>(step.Word(1));
     const auto animation = step.words.size() > 4 ? Named<Animation>(step.Word(4)) : Animation::Idle;
-    if (!type || !animation) throw ScriptFailure("no enemy does that");
+    if (!type || !animation) throw ScriptFailure("there is no such enemy or animation");
     AIEnemies::Pose(*type, *animation, {int(step.Number(2)), int(step.Number(3))});
     return true;
 }
@@ -28,7 +28,7 @@ bool Fell(ScriptStep& step) {
     const auto type = Named<AIEnemyType>(step.Word(1));
     for (const AIEnemies::Seen& each : AIEnemies::All())
         if (each.type == type) return AIEnemies::DoAIEnemyDyingAnimationOrDestroy(each.id), true;
-    throw ScriptFailure("no " + step.Word(1) + " is there");
+    throw ScriptFailure("there is no " + step.Word(1) + " here");
 }
 
 // How well the enemies of one type follow the server, as a player sees it.
@@ -69,13 +69,15 @@ bool Trail(ScriptStep& step) {
     glances = std::move(next);
     if (now < step.Number(2)) return false;
     double longest = 0;
-    fmt::print("{:26} {:>6} {:>6} {:>9} {:>6}\n", "tiles from the server's", "mean", "most", "s over .5", "leaps");
+    fmt::print("{:26} {:>6} {:>6} {:>9} {:>6}\n", "tiles from server's place", "mean", "most", "s over .5", "leaps");
     for (const auto& [type, course] : courses) {
         fmt::print("{:26} {:6.2f} {:6.2f} {:9.1f} {:6}\n", NameOf(type), course.sum / course.looks, course.farthest,
                    course.longest, course.leaps);
         longest = std::max(longest, course.longest);
     }
-    if (longest >= patience) throw ScriptFailure(fmt::format("one was half a tile off for {:.1f} s", longest));
+    if (longest >= patience)
+        throw ScriptFailure(
+            fmt::format("one was more than half a tile from its place on the server for {:.1f} s", longest));
     return true;
 }
 

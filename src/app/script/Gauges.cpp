@@ -89,6 +89,6 @@ bool MakeCopies(ScriptStep& step) {
 
 const ScriptVerb gauges{
     "gauges", "gauges | shows frames per second, and the steps of avatar and camera; again: hides them", ShowGauges},
-    copies{"copies", "copies 5000 \"Main Menu Camera\" | makes so many copies of that object, in one frame",
+    copies{"copies", "copies 5000 \"Main Menu Camera\" | makes that many copies of that object, in one frame",
            MakeCopies};
 }  // namespace

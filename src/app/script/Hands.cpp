@@ -78,7 +78,7 @@ bool Lift(ScriptStep&) {
 bool Drag(ScriptStep& step) {
     std::size_t next = 1;
     const Vector2 from = Places::Read(step, next);
-    if (step.Word(next++) != "to") throw ScriptFailure("a drag goes from one place \"to\" another");
+    if (step.Word(next++) != "to") throw ScriptFailure("write it as drag PLACE to PLACE");
     const Vector2 to = Places::Read(step, next);
     const double length = next < step.words.size() ? step.Number(next) : 0.3;
     if (step.frame == 0) {
@@ -96,7 +96,7 @@ bool Type(ScriptStep& step) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"hold", "hold Right, hold Right 2 | holds a key down; for so many seconds", Hold},
+    {"hold", "hold Right, hold Right 2 | holds a key down; or for that many seconds", Hold},
     {"release", "release Right | releases that key", Release},
     {"press", "press Space | presses a key briefly; in a text field, editing keys work, too", Press},
     {"tap",

@@ -51,7 +51,7 @@ bool PrintHitches(ScriptStep& step) {
 
 const ScriptVerb ENTRY{
     "hitches",
-    "hitches 16 | prints the frames since the last \"hitches\" that took more than so many milliseconds of CPU time, "
+    "hitches 16 | prints the frames since the last \"hitches\" that took more than that many milliseconds of CPU time, "
     "each with the step that was running; the first \"hitches\" starts watching",
     PrintHitches};
 }  // namespace

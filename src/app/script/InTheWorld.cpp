@@ -79,7 +79,7 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     const Vector2i here = avatar->GetPlayerMapPointForServer();
     const std::string place = fmt::format("{} {}", here.x, here.y);
     if (expected == std::vector<std::string>{"ready"})
-        return {avatar->CanUseButtons() && avatar->IsGrounded(), "one that is busy at " + place};
+        return {avatar->CanUseButtons() && avatar->IsGrounded(), "a busy avatar at " + place};
     const int health = avatar->myPlayerData->health;
     const std::map<std::string, bool> states{{"dead", avatar->isDead},
                                              {"hurt", health < avatar->myPlayerData->GetMaxHitPoints()},
@@ -87,11 +87,11 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     if (expected.size() == 1 && states.contains(expected[0]))
         return {states.at(expected[0]), fmt::format("one at {} with health {}", place, health)};
     if (expected.size() != 3 || expected[0] != "at")
-        throw ScriptFailure("it is \"avatar at 40 31\", or ready, dead, hurt or swimming");
+        throw ScriptFailure("write \"avatar at 40 31\", or avatar ready, dead, hurt or swimming");
     return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 
-// "creature": that of an event is there.
+// "creature": an event's creature is here.
 ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) { return {bool(Spirit::current), "none"}; }
 
 // "somebody at 39 30": another player's avatar.
@@ -172,7 +172,7 @@ const ScriptCondition ENTRY[] = {
      SeeAvatar},
     {"somebody", "somebody at 39 30 | another player is seen on that tile", SeeSomebody},
     {"holds",
-     "holds SoilBlock 199 | the player has exactly so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over "
+     "holds SoilBlock 199 | the player has exactly that many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over "
      "199 for more than that",
      SeeItems}};
 const ScriptVerb ENTRY[] = {

@@ -37,7 +37,7 @@ bool Hear(ScriptStep& step) {
     message.Set("ID", step.Word(1));
     for (std::size_t i = 2; i < step.words.size(); i++) {
         const std::size_t sign = step.words[i].find('=');
-        if (sign == std::string::npos) throw ScriptFailure("\"" + step.words[i] + "\" is no KEY=VALUE");
+        if (sign == std::string::npos) throw ScriptFailure("\"" + step.words[i] + "\" is not of the form KEY=VALUE");
         message.Set(step.words[i].substr(0, sign), ValueOf(step.words[i].substr(sign + 1)));
     }
     batch.Set(NetStrings::messageCount, 1);

@@ -189,7 +189,7 @@ bool Decide(Plan& plan, const Ways& ways, Vector2i here, Vector2i exit, bool isA
     plan.flees = plan.move.has_value();
     if (plan.flees) return true;
     plan.move = ways.FirstMove(here, [&](Vector2i p) { return p == exit; });
-    if (!plan.move) throw ScriptFailure("no way leads to the exit from " + here.ToString());
+    if (!plan.move) throw ScriptFailure("there is no way to the exit from " + here.ToString());
     if (isAfraid && !isInDanger && !ways.IsSafe(plan.move->to)) plan.move.reset();
     return plan.move.has_value();
 }
@@ -219,8 +219,8 @@ bool CrossMine(ScriptStep& step) {
     const auto exit = world.GetFirstMapPointOfBlockType(BlockType::PortalMineExit);
     const double now = step.Elapsed();
     if (!exit || avatar.isDead || now > patience)
-        throw ScriptFailure(
-            fmt::format("after {:.0f} s the avatar {} at {}", now, avatar.isDead ? "fell" : "is", here.ToString()));
+        throw ScriptFailure(fmt::format("after {:.0f} s the avatar {} at {}", now, avatar.isDead ? "died" : "is still",
+                                        here.ToString()));
 
     if (isCareful) DrinkWhenHurt(plan, now);
     if (here.y < plan.deepest) plan.deepest = here.y, plan.deepestAt = now;

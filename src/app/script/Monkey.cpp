@@ -33,8 +33,8 @@ struct Obstacle {
 Obstacle ObstacleInMenu(const MainMenuLogic& menu) {
     if (!menu.OpenPopups().empty()) return {"the popup " + menu.OpenPopups().back()->node->name, true};
     if (menu.GetBlackVeil()->IsActiveAndEnabled()) return {"the menu's veil"};
-    if (menu.menuAnimating) return {"a page that doesn't come to rest"};
-    if (!MainMenuLogic::allowWorldJoin) return {"a menu that lets nobody into a world"};
+    if (menu.menuAnimating) return {"a page that never stops moving"};
+    if (!MainMenuLogic::allowWorldJoin) return {"a menu that doesn't allow entering a world"};
     return {};
 }
 // Whether the belt marks the tool that is in the hand.
@@ -53,10 +53,10 @@ Obstacle ObstacleInWorld(const RootUI& screens, const GameplayUI& hud, const Pla
     for (const Image* veil : screens.blackVeilGraphics)
         if (veil && veil->IsActiveAndEnabled()) return {"a veil"};
     if (screens.isGamePlayUIHidden) return {"a hidden display"};
-    if (!hud.ShouldWeHandleButtonPress()) return {"a display that takes no taps"};
-    if (!avatar.CanUseButtons()) return {"an avatar that answers no buttons"};
+    if (!hud.ShouldWeHandleButtonPress()) return {"a display that ignores taps"};
+    if (!avatar.CanUseButtons()) return {"an avatar that ignores buttons"};
     if (!IsHandAsShown(*ControllerHelper::worldController, *ControllerHelper::beltControl))
-        return {"a belt that shows another tool than the hand holds"};
+        return {"a belt that shows a different tool from the one in the hand"};
     return {};
 }
 Obstacle FindObstacle() {
@@ -161,7 +161,7 @@ bool PlayMonkey(ScriptStep& step) {
     nextLookAt = step.Elapsed() + secondsBetweenKeys;
     const Obstacle obstacle = FindObstacle();
     if (obstacle.what.empty()) return true;
-    if (MonotonicSeconds() - stoppedAtReal > patience) throw ScriptFailure("the player is left with " + obstacle.what);
+    if (MonotonicSeconds() - stoppedAtReal > patience) throw ScriptFailure("the player is stuck with " + obstacle.what);
     if (obstacle.isClosedByBackKey) Press(Key::Escape);
     return false;
 }

@@ -20,7 +20,7 @@ std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& ne
     const std::string& first = step.Word(next);
     if (first == "creature") {
         const Spirit* creature = Spirit::current;
-        if (!creature) throw ScriptFailure("no event's creature is here");
+        if (!creature) throw ScriptFailure("there is no event creature here");
         next++;
         return creature->GetCurrentMapPoint();
     }

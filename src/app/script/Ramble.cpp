@@ -116,9 +116,9 @@ bool Remember(ScriptStep& step) {
     if (step.Word(1) == "memory")
         bytesRemembered = BytesAtWork();
     else if (step.Word(1) != "tiles")
-        throw ScriptFailure("only tiles and memory are remembered");
+        throw ScriptFailure("only tiles and memory can be remembered");
     else if (!WriteFile(NotesOf(step.Word(2)), AllTiles()))
-        throw ScriptFailure("the notes cannot be written");
+        throw ScriptFailure("cannot write the notes");
     return true;
 }
 

@@ -27,7 +27,7 @@ bool IsOpen(Screen screen) {
 
 void OpenWith(Screen screen, const std::string& sample) {
     const auto tell = ScreenSample::Find(screen, sample);
-    if (!tell && !sample.empty()) throw ScriptFailure("it has no sample \"" + sample + "\"");
+    if (!tell && !sample.empty()) throw ScriptFailure("the screen has no sample \"" + sample + "\"");
     if (tell) Staging(tell);
     MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
     if (!mainMenu && !IsOpen(screen)) Root().Open(screen);

@@ -25,7 +25,7 @@ std::map<std::string, ScriptCondition::Look, std::less<>>& Conditions() {
 // Without this check the linker would decide which of two meanings counts.
 template <class Meaning>
 void Teach(std::map<std::string, Meaning, std::less<>>& words, const char* name, Meaning meaning) {
-    if (!words.emplace(name, meaning).second) throw std::logic_error(fmt::format("\"{}\" has two meanings", name));
+    if (!words.emplace(name, meaning).second) throw std::logic_error(fmt::format("\"{}\" is registered twice", name));
 }
 
 std::map<std::string, const char*>& HelpOf(bool conditions) {
@@ -70,8 +70,8 @@ const Verb& VerbOf(const ScriptStep& step) {
 // Replaces "do other.txt" with the lines of that file.
 void ReadSteps(const std::filesystem::path& file, int depth) {
     const auto text = ReadTextFile(file);
-    if (!text) throw ScriptFailure(file.string() + " cannot be read");
-    if (depth > 8) throw ScriptFailure(file.string() + " does itself");
+    if (!text) throw ScriptFailure(file.string() + " can't be read");
+    if (depth > 8) throw ScriptFailure(file.string() + " includes itself");
     int number = 0;
     for (const std::string& line : Split(*text, '\n')) {
         steps.push_back({file.string(), ++number, {}});
@@ -111,10 +111,10 @@ bool WaitFor(ScriptStep& step) {
 
 const ScriptVerb ENTRY[] = {{"check", "check CONDITION | the condition holds now, or the script fails", Check},
                             {"wait",
-                             "wait 1.5 | waits for so many seconds of game time\n"
+                             "wait 1.5 | waits for that many seconds of game time\n"
                              "wait for CONDITION | waits until the condition holds, at most 20 s",
                              WaitFor},
-                            {"patience", "patience 60 | gives each \"wait for\" so many seconds from now on",
+                            {"patience", "patience 60 | gives each \"wait for\" that many seconds from now on",
                              [](ScriptStep& step) { return patience = step.Number(1), true; }},
                             {"clock",
                              "clock stepped 60 | from now on each frame counts as 1/60 s, however long it takes: "

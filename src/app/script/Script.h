@@ -30,7 +30,7 @@ struct ScriptStep {
 };
 
 // A verb, which is called once per frame until it returns true.
-//     const ScriptVerb ENTRY{"hold", "hold Right 2 | a key stays down, for so many seconds", Hold};
+//     const ScriptVerb ENTRY{"hold", "hold Right 2 | holds a key down, for that many seconds", Hold};
 struct ScriptVerb {
     using Run = bool (*)(ScriptStep& step);
     ScriptVerb(const char* name, const char* help, Run run, bool beforeStart = false);

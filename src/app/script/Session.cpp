@@ -19,7 +19,7 @@ ScriptSight SeeWorld(const ScriptStep&, const std::vector<std::string>& expected
 // "connection InMenus"
 ScriptSight SeeConnection(const ScriptStep& step, const std::vector<std::string>&) {
     const auto wanted = Named<PlayerConnectionStatus>(step.words.back());
-    if (!wanted) throw ScriptFailure("no connection is ever \"" + step.words.back() + "\"");
+    if (!wanted) throw ScriptFailure("there is no connection status \"" + step.words.back() + "\"");
     return {SessionState::connectionStatus == *wanted, std::string(NameOf(SessionState::connectionStatus))};
 }
 

@@ -56,7 +56,7 @@ std::vector<int> WayToPicture(const SlidingPuzzle& start) {
                 next.push(moved);
         }
     }
-    throw ScriptFailure("there is no way to the picture");
+    throw ScriptFailure("the puzzle has no solution");
 }
 
 bool SlideTiles(ScriptStep& step) {
@@ -84,7 +84,7 @@ bool SlideTiles(ScriptStep& step) {
     Input::PutTouch(finger, Input::Phase::Began, *place);
     return false;
 }
-const ScriptVerb ENTRY{"slide-tiles",
-                       "slide-tiles, slide-tiles 3 | solves the sliding puzzle by taps; or makes only so many of them",
-                       SlideTiles};
+const ScriptVerb ENTRY{
+    "slide-tiles", "slide-tiles, slide-tiles 3 | solves the sliding puzzle by taps; or makes only that many of them",
+    SlideTiles};
 }  // namespace

@@ -123,7 +123,7 @@ bool Link(ScriptStep& step) {
 bool Publish(ScriptStep& step) {
     const auto bytes = SimpleBSON::Dump(ShownWorld().world->GetEverythingAsBSON());
     if (!bytes || !WriteFile(Script::SharedFolder() / "worlds" / (step.Word(1) + ".bson"), *bytes))
-        throw ScriptFailure("the world cannot be written");
+        throw ScriptFailure("cannot write the world");
     return true;
 }
 
@@ -173,13 +173,13 @@ const ScriptVerb ENTRY[] = {
      Put},
     {"switch", "switch 40 31, switch 40 31 Left | switches the item there on or off; also turns it that way", Switch},
     {"write", "write 40 31 \"Be nice\" | writes on the sign there; a robot says it", Write},
-    {"lay", "lay SoilBlock 250 40 31 | puts a stack of so many on the ground there", Lay},
+    {"lay", "lay SoilBlock 250 40 31 | puts a stack of that many on the ground there", Lay},
     {"link",
      "link 40 31 left TEST right | names the portal there \"left\", and makes it lead to the one named \"right\" in "
      "that world; \"\" for this world, or its entrance",
      Link},
     {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | dresses the mannequin there", Dress},
-    {"publish", "publish COURSE | makes a new world of the script's server from what was staged, to be played for real",
+    {"publish", "publish COURSE | turns what was staged into a new world on the script's server, to be played for real",
      Publish},
     {"stand", "stand 40 31, stand tile PortalMineExit | moves the avatar there", Stand},
     {"die", "die FrostTrap | the avatar dies as if by that block, and revives in the same place", Die},

@@ -50,7 +50,7 @@ bool Serve(ScriptStep& step) {
     socklen_t size = sizeof address;
     if (bind(listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(listener, 32) != 0 ||
         getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size) != 0)
-        throw ScriptFailure("the folder can't be served");
+        throw ScriptFailure("cannot serve the folder");
     std::thread([listener, folder] {
         while (true)
             if (const int client = accept(listener, nullptr, nullptr); client >= 0)

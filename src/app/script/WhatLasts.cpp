@@ -49,7 +49,7 @@ std::string WhatLasts::End() {
     if (!display.battleBorder->node->IsActive()) gone += " the battle's border";
     if (!display.specialMenuButton->node->IsActive()) gone += " the battle's button";
     if (!Scenes::FindByName("CanvasUI/ActionBubble/Bubble")) gone += " the request";
-    if (!avatar.activeSpeechBubble) gone += " the words";
+    if (!avatar.activeSpeechBubble) gone += " the speech bubble";
 
     HearOfTrade(NetStrings::CancelTrade);
     std::erase_if(NetworkPlayers::otherPlayers, [](const NetworkPlayer& each) { return each.clientId == stranger; });

@@ -19,7 +19,7 @@ namespace {
 bool Save(ScriptStep& step) {
     const auto document = SimpleBSON::Dump(ShownWorld().world->GetEverythingAsBSON());
     if (!document || !WriteFile(step.Word(1), EncodeLzmaAlone(*document)))
-        throw ScriptFailure("the world cannot be written");
+        throw ScriptFailure("cannot write the world");
     return true;
 }
 

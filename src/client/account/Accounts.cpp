@@ -42,7 +42,7 @@ void Call(const std::string& function, const Json& payload, std::function<void(c
     constexpr const char* version = ":prod";
     const std::string address = WebServices::Accounts();
     if (address.empty()) {
-        LogWarning("there is no account service to ask");
+        LogWarning("no account service is configured");
         return take(nullptr);
     }
     Web::Post(address + "/Tessmoor_" + function + version, payload.dump(-1, ' ', false, Json::error_handler_t::replace),
@@ -143,7 +143,7 @@ void UserIdent::RegisterUser(const std::string& name, const std::string& passwor
 void UserIdent::ResumePendingRegistration(const std::string& username) {
     const std::string password = Pending(pendingPassword), name = Pending(pendingName);
     if (password.empty() || username.empty()) return;
-    LogInfo("going on with the registration of the last session");
+    LogInfo("resuming the registration from the last session");
     RegisterUser(name.empty() ? username : name, password, {});
 }
 

@@ -39,7 +39,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         Rows::OnChoose(*node, "Genders/Male", [this] { Choose(Gender::Male); });
         Rows::OnChoose(*node, "Genders/Female", [this] { Choose(Gender::Female); });
     }
-    void HardwareBackButtonPressed() override {}  // there is no way around it
+    void HardwareBackButtonPressed() override {}  // the player can't skip it
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

@@ -18,7 +18,7 @@ std::map<std::string, std::string> Decrypt(const ByteArray& file, const ByteArra
     ByteArray document(file.size() - nonceSize - crypto_secretbox_MACBYTES);
     if (crypto_secretbox_open_easy(document.data(), file.data() + nonceSize, file.size() - nonceSize, file.data(),
                                    key.data()) != 0)
-        throw std::runtime_error("the key doesn't fit");
+        throw std::runtime_error("the file can't be decrypted with this key");
     const BSONObject read = SimpleBSON::Load(document);
     std::map<std::string, std::string> secrets;
     for (const std::string& name : read.Keys()) secrets[name] = read[name].stringValue();
@@ -32,7 +32,7 @@ ProtectedStore& ProtectedStore::Device() {
 }
 
 void ProtectedStore::Open(const std::filesystem::path& newFolder) {
-    if (sodium_init() < 0) throw std::runtime_error("the encryption library doesn't start");
+    if (sodium_init() < 0) throw std::runtime_error("the encryption library failed to start");
     folder = newFolder;
     secrets.clear();
     const std::optional<ByteArray> stores[] = {ReadKeptFile(folder / storeName), ReadKeptFile(folder / storeCopy)},
@@ -53,7 +53,7 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
             }
             return;
         }
-    LogError("the protected store cannot be read and begins anew");
+    LogError("the protected store can't be read, and starts again empty");
     std::error_code ignored;
     std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
     std::filesystem::remove(folder / storeCopy, ignored);

@@ -78,7 +78,7 @@ void UserIdent::ConnectHalden() {
     LogInfo("Connecting to Halden and get new ID");
     try {
         const std::string id = IdentityService::Create()->GetIdentityId();
-        if (id.empty()) throw std::runtime_error("it answered without an identity");
+        if (id.empty()) throw std::runtime_error("the answer contains no identity");
         SetHaldenIDAndMarkReady(id);
         Reminders::Renew();
     } catch (const IdentityService::NoConnection& error) {
@@ -86,10 +86,10 @@ void UserIdent::ConnectHalden() {
         idReady = UserIdentState::NoConnection;
     } catch (const IdentityService::NotKept& error) {
         folderThatRefuses = error.what();
-        LogError("no identity can be kept in {}", folderThatRefuses);
+        LogError("the identity can't be saved in {}", folderThatRefuses);
         idReady = UserIdentState::NotKept;
     } catch (...) {
-        LogException("the identity service");
+        LogException("asking for an identity");
         idReady = UserIdentState::Error;
     }
 }
@@ -124,7 +124,7 @@ void UserIdent::BeginAsKnownPlayer() {
 
 void UserIdent::UpdateLastLogin(const std::string& token) {
     constexpr std::size_t longest = 8000;  // each login sends it, and the server refuses much longer ones
-    if (token.size() > longest) return LogWarning("a login token of {} letters isn't kept", token.size());
+    if (token.size() > longest) return LogWarning("a login token of {} characters is too long to save", token.size());
     lastLogin = token;
     ProtectedStore::Device().Set(OfThisServer(lastLoginKey), token);
 }

@@ -99,7 +99,7 @@ void TellOfSilence(SoundType type, SoundKey by, int key, const char* why) {
 
 const Sound* ClipOf(const SoundKind& kind, SoundType type, SoundKey by, int key, int index) {
     const bool hasChoice = kind.choices.size() > 1;
-    if (by != kind.by && hasChoice) TellOfSilence(type, by, key, "is asked for without what it goes by");
+    if (by != kind.by && hasChoice) TellOfSilence(type, by, key, "was requested without the key that selects its clip");
     if (const SoundKind::Choice* choice = kind.Find(by, key)) {
         const int count = int(choice->clips.size());
         const std::string& clip =

@@ -34,7 +34,7 @@ constexpr auto kindNames = EnumNames::All<SoundType>(std::make_index_sequence<st
 
 std::size_t KindNamed(const std::string& name) {
     const auto found = std::find(kindNames.begin(), kindNames.end(), name);
-    if (found == kindNames.end()) throw std::runtime_error("there is no kind " + name);
+    if (found == kindNames.end()) throw std::runtime_error("there is no sound kind " + name);
     return std::size_t(found - kindNames.begin());
 }
 
@@ -78,7 +78,7 @@ constexpr KeyWord keyWords[] = {
 const KeyWord& KeyNamed(const std::string& word) {
     for (const KeyWord& known : keyWords)
         if (word == known.word) return known;
-    throw std::runtime_error("nothing sounds by " + word);
+    throw std::runtime_error("sounds can't be chosen by " + word);
 }
 
 Words WordsOf(std::string_view text) {
@@ -127,7 +127,7 @@ private:
             else if (word == "by")
                 keyWord = &KeyNamed(words.at(++i));
             else
-                throw std::runtime_error("what is " + word + "?");
+                throw std::runtime_error("unknown word " + word);
         }
         if (keyWord) kind->by = keyWord->key;
         for (const std::string& clip : clips) AddClips(choice, clip);
@@ -135,7 +135,7 @@ private:
     }
 
     void ReadChoice(const Words& clips, const Words& names) {
-        if (!kind || !keyWord) throw std::runtime_error("it belongs to no kind");
+        if (!kind || !keyWord) throw std::runtime_error("this line needs a sound kind with \"by\" above it");
         SoundKind::Choice choice;
         for (const std::string& clip : clips) {
             if (clip == "far")
@@ -147,7 +147,7 @@ private:
         }
         for (const std::string& name : names) {
             const std::vector<int> numbers = keyWord->named(name);
-            if (numbers.empty()) throw std::runtime_error("there is no " + name);
+            if (numbers.empty()) throw std::runtime_error("unknown name " + name);
             for (const int number : numbers) kind->choices[number] = choice;
         }
     }
@@ -159,7 +159,7 @@ private:
         if (dots == std::string::npos) return add(name);
         const std::size_t stem = name.find_last_not_of("0123456789", dots - 1) + 1;
         const auto first = ParseInt32(name.substr(stem, dots - stem)), last = ParseInt32(name.substr(dots + 2));
-        if (!first || !last || *last - *first > 20) throw std::runtime_error("a range of clips is wrong");
+        if (!first || !last || *last - *first > 20) throw std::runtime_error("invalid range of clips");
         for (int i = *first; i <= *last; i++) add(name.substr(0, stem) + std::to_string(i));
     }
 

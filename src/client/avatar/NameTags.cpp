@@ -110,7 +110,7 @@ void PlayerNamesManager::Write(const Tag& tag) {
 
 void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) {
     TextLabel* label = avatar ? LabelOver(avatar) : nullptr;
-    if (!label) return LogWarning("No avatar to name for player {}", playerId);
+    if (!label) return LogWarning("there is no avatar for the name tag of player {}", playerId);
     Tag& tag = tags[playerId] = {.label = label};
     tag.entry.isVIP = isVIP;
     Write(tag);

@@ -310,7 +310,7 @@ public:
     void ActivateWorldLightingPlayerLight();
     void DeactivateWorldLightingPlayerLight();
 
-    void PlayDust(Vector2 position, BlockType ground);  // unless the last cloud is still there
+    void PlayDust(Vector2 position, BlockType ground);  // unless the last cloud has just appeared
     void StopDust();
     void PlaySplashEffect(BlockType liquid, Vector2 position);
     void StopSplashEffect();

@@ -149,7 +149,7 @@ private:
                 for (const AvatarSlotPlan& slot : parts[std::size_t(Known<AnimatorBrindleType>(part))].slots)
                     written.shown[slot.hotSpot] = int(NumberIn(value));
                 break;
-            default: throw std::runtime_error("\"" + word + "\" is no word of a frame");
+            default: throw std::runtime_error("\"" + word + "\" is unknown in a frame");
         }
     }
 
@@ -193,7 +193,7 @@ private:
         for (const AnimationNames name : headingNames) {
             const AnimationsArray* usual = part.Find(name);
             if (!usual || usual->TickCount() != int(ticks.size()))
-                throw std::runtime_error("it needs a usual line of as many ticks above it");
+                throw std::runtime_error("it needs a normal animation of the same length above it");
             part.animationsArray[std::size_t(usual - part.animationsArray.data())].bareHanded = ticks;
         }
     }

@@ -53,7 +53,7 @@ public:
             else if (kind == "lifts")
                 storage.playerUIWrapperOffsetArray.emplace_back(*block, ReadPoint());
             else
-                throw std::runtime_error("\"" + kind + "\" is no kind");
+                throw std::runtime_error("\"" + kind + "\" is an unknown kind of line");
         }
     }
 
@@ -128,7 +128,7 @@ private:
         const std::vector<std::string> counts = Split(Next(), ',');
         for (std::size_t i = 0; i < frames.size(); i++) {
             const auto count = ParseInt32(counts.at(i % counts.size()));
-            if (!count) throw std::runtime_error("\"" + words[at - 1] + "\" is no list of numbers");
+            if (!count) throw std::runtime_error("\"" + words[at - 1] + "\" is not a list of numbers");
             frames[i].frameCount = *count;
         }
     }

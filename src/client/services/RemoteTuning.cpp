@@ -21,7 +21,7 @@ void RemoteTuning::Fetch() {
 
 void RemoteTuning::Take(std::string_view text) {
     const Json json = Json::parse(text, nullptr, false);
-    if (!json.is_object()) return LogWarning("the makers' switches are no object");
+    if (!json.is_object()) return LogWarning("the remote settings are not a JSON object");
     const std::pair<const char*, bool&> switches[] = {
         {"useFullTutorial", useFullTutorial},
         {"showLoungeWorldInMainMenuEnglish", showLoungeWorldInMainMenu[0]},

@@ -48,7 +48,7 @@ void AskForRecords() {
 }
 
 void HandleSyncInventory(const BSONObject& message) {
-    LogInfo("the server sends the inventory anew");
+    LogInfo("the server sent the whole inventory again");
     Me().InitInventoryFromBinary(message[NetStrings::InventoryKey].binaryValue());
     UnsentChanges::Repeat();
     AskForRecords();

@@ -63,7 +63,7 @@ void HandleCheckPoint(const BSONObject& message) {
 
 void HandleNewCollectable(const BSONObject& message) {
     const CollectableData collectable(message);
-    if (!CurrentWorld().IsMapPointInWorld(collectable.mapPoint)) throw BSONError("it lies outside the world");
+    if (!CurrentWorld().IsMapPointInWorld(collectable.mapPoint)) throw BSONError("the item lies outside the world");
     Controller().DoCollectableBlock(collectable);
     CurrentWorld().collectables.push_back(collectable);
 }

@@ -38,7 +38,7 @@ void HandleMessage(const BSONValue& value) {
     BSONObject message;
     bool isRefusal = false, isAwaited = false;
     const unsigned textsBefore = DestroyTextAnimation::started;
-    const auto complain = [&] { LogException(fmt::format("the server's message {}", id)); };
+    const auto complain = [&] { LogException(fmt::format("handling the server's message {}", id)); };
     try {
         message = value.objectValue();
         id = message["ID"].stringValue();
@@ -54,7 +54,7 @@ void HandleMessage(const BSONValue& value) {
         throw;
     } catch (const BSONError&) {
         // Requests that the server can't make sense of are refused without any details.
-        isRefusal ? LogInfo("the server refuses {}", id) : complain();
+        isRefusal ? LogInfo("the server refused {}", id) : complain();
     } catch (...) {
         complain();
     }
@@ -64,7 +64,7 @@ void HandleMessage(const BSONValue& value) {
 
 void NetworkClient::HandleMessages(const BSONObject& batch) {
     const BSONValue* count = batch.Find(NetStrings::messageCount);
-    if (!count) return LogError("a batch has no count. Its keys: {}", Join(batch.Keys(), ", "));
+    if (!count) return LogError("a batch of messages has no count; its keys: {}", Join(batch.Keys(), ", "));
     int missing = 0;  // limits the loop, as the count may be far too high
     try {
         for (int i = 0; i < count->int32Value() && missing < batch.Count(); i++) {
@@ -73,7 +73,7 @@ void NetworkClient::HandleMessages(const BSONObject& batch) {
                 HandleMessage(*message);
                 continue;
             }
-            if (missing++ == 0) LogError("a batch has no {}. Its keys: {}", key, Join(batch.Keys(), ", "));
+            if (missing++ == 0) LogError("a batch of messages has no {}; its keys: {}", key, Join(batch.Keys(), ", "));
         }
         NetworkPlayers::HandlePositions();
     } catch (const EndOfBatch&) {

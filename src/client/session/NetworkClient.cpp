@@ -103,7 +103,7 @@ void NetworkClient::TakeAnswer() {
         try {
             HandleMessages(SimpleBSON::Load(packet));
         } catch (const std::exception&) {
-            LogException("an answer of the server is no document");
+            LogException("reading a packet from the server");
         }
     }
     CheckThatAnswersCome();

@@ -12,7 +12,7 @@
 using namespace MessageReading;
 
 namespace {
-// One of each is under way at a time; the next one replaces it.
+// The purchases that the server hasn't answered yet: at most one of each kind, which a new one replaces.
 std::optional<VendorCatalogItem> wantedOffer;
 std::optional<AnimationNames> wantedExpression;
 

@@ -35,9 +35,9 @@ void FadeOutMusic() {
     AudioManager::Tell(&AudioManager::FadeOutMainMenuMusic);
 }
 
-// What has to be done before every change of the scene.
+// What has to be done before the player leaves for a scene without a world.
 void LeaveScene() {
-    SceneLoader::WorldJoinSuccess();  // or failure: nothing is being joined any more
+    SceneLoader::WorldJoinSuccess();  // or failure: the player isn't joining a world any more
     CloseTextEntry();
     FadeOutMusic();
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
@@ -104,7 +104,7 @@ void SceneLoader::GoFromWorldToWorld(std::string newWorld, const std::string& en
 // ---------------------------------------------------------------------------------------------------- out of them
 
 void SceneLoader::GoFromWorldToMainMenu() {
-    LogInfo("Asking to leave {} for the main menu", NetworkClient::currentWorld);
+    LogInfo("asking to leave {} for the main menu", NetworkClient::currentWorld);
     SettleByteCoins();
     if (IsInHub()) NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("MainMenu");
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();

@@ -39,7 +39,7 @@ void ReloadWorld();
 // For such callbacks, if the join has already led to another server: returns to where the player came from, or to the
 // main menu.
 void ReturnFromOtherServer(const std::string& entryPoint = "");
-void WorldJoinSuccess();  // the avatar is ready
+void WorldJoinSuccess();  // called when the avatar is ready, and when the player gives up the join
 
 // Worlds with fixed names, such as the hub, are tried several times.
 void JoinDynamicWorld(const std::string& worldName, const std::string& entryPoint, bool fromMainMenu);

@@ -59,7 +59,7 @@ Routine WaitForIdentityToBeReady(NetworkClient& client) {
         for (int i = 1; i <= mostAttempts && UserIdent::IsIdReady() == UserIdentState::NoConnection; i++) {
             Node* service = Scenes::FindByTag("UserIdent");
             if (!service) break;
-            LogInfo("the identity service is asked again, attempt {}", i);
+            LogInfo("asking the identity service again, attempt {}", i);
             service->GetComponent<UserIdent>()->RetryConnection();
             while (UserIdent::IsIdReady() == UserIdentState::Nothing) {
                 co_await Wait::Seconds(0.5);
@@ -140,7 +140,7 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     const bool isRefused = !message.ContainsKey(NetStrings::PlayerDataKey) && !StaticPlayer::playerData;
     if (isRefused || message.ContainsKey(NetStrings::ErrorReason)) return HandlePlayerDataLoadFail(message);
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
-    if (document.empty()) throw BSONError("there is no player in it");  // it would make a newcomer's record
+    if (document.empty()) throw BSONError("the player's record is empty");  // it would make a newcomer's record
     const auto record = std::make_shared<PlayerData>(document);
     record->playerId = message["U"].stringValue();
     BSONFields::Reading(message)("NV", record->currentNewsVersion)("WV", record->currentWotwVersion)(

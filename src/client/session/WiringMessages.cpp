@@ -81,7 +81,7 @@ void HandleWire(const BSONObject& message) {
     const std::vector<Vector2i> ends = ReadMapPoints(message);
     if (ends.size() != 2 || ends[0] == ends[1] || !world.IsMapPointInWorld(ends[0]) ||
         !world.IsMapPointInWorld(ends[1]))
-        throw BSONError("a wire has two ends in the world");
+        throw BSONError("a wire needs two different ends in the world");
     const Vector2i from = ends[0], to = ends[1];
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {

@@ -76,7 +76,7 @@ void HandleWorldJoinMessage(const BSONObject& message) {
         return Client().tryToJoinSuccess(result);
     }
     if (!message.ContainsKey("CwID")) return;
-    LogWarning("a portal's join was accepted, but nobody waits for it");
+    LogWarning("the server accepted a portal that the client no longer waits for");
     (ControllerHelper::rootUI ? SceneLoader::GoFromWorldToWorld : SceneLoader::GoFromMainMenuToWorld)(
         NetworkClient::currentWorld, "");
 }
@@ -133,7 +133,7 @@ Load TakeStep(WorldLoader& loader) {
         if (!textKey.empty()) LoadingScreenController::SetText(Text(textKey));
         return result;
     } catch (...) {
-        LogException("the world cannot be read");
+        LogException("reading the world");
         return Load::Failed;
     }
 }

@@ -20,7 +20,7 @@ Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
 template <class E>
 E Read(const std::string& name) {
     if (const auto value = Named<E>(name)) return *value;
-    throw std::runtime_error("what is \"" + name + "\"?");
+    throw std::runtime_error("unknown name \"" + name + "\"");
 }
 
 // A line of assets/looks/enemies.txt, which explains the words.
@@ -32,7 +32,7 @@ void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
     };
     const auto number = [&] {
         const auto read = ParseInt32(take());
-        if (!read || *read < 0) throw std::runtime_error("\"" + words[next - 1] + "\" is no number");
+        if (!read || *read < 0) throw std::runtime_error("\"" + words[next - 1] + "\" is not a number");
         return *read;
     };
     clip.frameRate = number();
@@ -53,7 +53,7 @@ void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
             do clip.soundType.at(std::size_t(number())) = int(sound);
             while (next < words.size() && std::isdigit(words[next][0]));
         } else {
-            throw std::runtime_error("what is \"" + word + "\"?");
+            throw std::runtime_error("unknown word \"" + word + "\"");
         }
     }
 }
@@ -137,7 +137,7 @@ void AIEnemyStorage::FillFromPictures() {
                   const auto animation = Named<Animation>(words[0].substr(isForAll ? 0 : dot + 1));
                   const auto type = isForAll ? std::nullopt : Named<AIEnemyType>(words[0].substr(0, dot));
                   if (!animation || (!isForAll && !found.contains(type.value_or(AIEnemyType::None))))
-                      throw std::runtime_error("nobody plays " + words[0]);
+                      throw std::runtime_error("no enemy has the animation " + words[0]);
                   for (auto& [each, enemy] : found)
                       for (auto& clip : enemy.animations)
                           if (clip.animation == *animation && (isForAll || each == *type)) ReadClip(clip, words);

@@ -123,11 +123,11 @@ void WorldLighting::UpdateByCrystal(LightingType newType, BlockType crystal) {
 void WorldLighting::GoOut() {
     UpdateByCrystal(type, BlockType::None);
     AudioManager::Play(SoundType::ChangeLighting, BlockType::OrbLightingDark);
-    constexpr Vector2 overHisName{0, 2.2f * ConfigData::tileSizeY};
+    constexpr Vector2 overName{0, 2.2f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
     const Player* avatar = LocalAvatar();
     if (notes && avatar)
-        notes->MakeTextNotification(avatar->node->Position().XY() + overHisName, Text("LIGHT_WENT_OUT"));
+        notes->MakeTextNotification(avatar->node->Position().XY() + overName, Text("LIGHT_WENT_OUT"));
 }
 
 void WorldLighting::UpdateByPlayerWearable(LightingType newType) {

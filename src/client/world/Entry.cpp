@@ -1,6 +1,6 @@
 // Entering a world. The scene starts with an empty placeholder and asks the server for the world; when the model holds
-// it, Build.cpp shows it and asks who else is there; when the server has told everything, LocalPlayerReadyToPlay lifts
-// the curtain.
+// it, Build.cpp shows it and asks who else is there; when the server has sent everything, LocalPlayerReadyToPlay hides
+// the loading screen.
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Player.h"
@@ -94,7 +94,7 @@ void WorldController::MarkStartTile() {
                                  FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal);
 }
 
-// ---------------------------------------------------------------------------------------------------- the curtain
+// ------------------------------------------------------------------------------------------------ ready to play
 
 // Suggests a pickaxe for mines. Returns false if there is nothing to suggest.
 static bool SuggestPickaxe(WorldType type, const PlayerData& record) {

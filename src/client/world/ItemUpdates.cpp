@@ -169,7 +169,7 @@ void World::WorldItemUpdate(const BSONObject& message) {
     const auto mapPoint = ReadMapPoint(message);
     const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
     if (!mapPoint || !IsMapPointInWorld(*mapPoint) || !item)
-        return LogWarning("an item's record has no place in this world");
+        return LogWarning("ignored an item's record without a valid type and place");
     const ItemChange change{*mapPoint, GetWorldItemData(*mapPoint), item};
     const Vector2i p = change.mapPoint;
     ProcessWorldItemBaseItem(*item);

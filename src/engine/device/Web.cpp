@@ -79,7 +79,7 @@ void Finish(CURL* handle, CURLcode result) {
     try {
         transfer.whenDone.Fire(transfer.answer);
     } catch (...) {
-        LogException("with a web answer");
+        LogException("handling a web response");
     }
 }
 }  // namespace
@@ -103,5 +103,5 @@ void Web::OpenInBrowser(const std::string& url) {
     // The browser may outlive the game, and must not keep its files and connections open.
     close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     const bool isPage = url.starts_with("https://") || url.starts_with("http://");
-    if (!isPage || SDL_OpenURL(url.c_str()) != 0) LogWarning("no browser opens {}", url);
+    if (!isPage || SDL_OpenURL(url.c_str()) != 0) LogWarning("no browser could open {}", url);
 }

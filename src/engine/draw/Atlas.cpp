@@ -37,7 +37,7 @@ void Atlas::Bring(const DrawList& list) {
     places.resize(std::size_t(count));
     if (const std::vector<int> missing = LookAt(list); !missing.empty()) {
         Sprites::Unpack(missing);
-        if (!Add(missing) && !Add(BeginAnew())) LogError("more pictures are seen than the graphics memory holds");
+        if (!Add(missing) && !Add(BeginAnew())) LogError("the pictures in view don't fit into the graphics memory");
     }
     for (int page = 0; page < count; page++) {
         if (!places[std::size_t(page)].isThere) continue;

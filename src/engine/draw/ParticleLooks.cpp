@@ -21,7 +21,7 @@ public:
             if (!word.empty()) words.push_back(word);
     }
     bool IsOver() const { return next == words.size(); }
-    std::string Take() { return IsOver() ? throw std::runtime_error("something is missing") : words[next++]; }
+    std::string Take() { return IsOver() ? throw std::runtime_error("a value is missing at the end") : words[next++]; }
     float Number() {
         const auto number = NextNumber();
         if (!number) throw std::runtime_error("a number is missing");
@@ -103,7 +103,7 @@ void ReadProperties(ParticleLook& look, Words& words) {
         const std::string word = words.Take();
         const auto known = std::find_if(std::begin(properties), std::end(properties),
                                         [&](const Property& each) { return word == each.word; });
-        if (known == std::end(properties)) throw std::runtime_error("what is " + word + "?");
+        if (known == std::end(properties)) throw std::runtime_error("unknown word " + word);
         known->read(look, words);
     }
 }
@@ -139,7 +139,7 @@ const ParticleLook& ParticleLooks::Find(std::string_view name) {
                 LogError("{}: {}", file.path().filename().string(), problem);
     const auto found = looks.find(name);
     if (found != looks.end()) return found->second;
-    LogError("There are no particles \"{}\"", name);
+    LogError("there are no particles \"{}\"", name);
     static const ParticleLook nothing{.rate = 0};
     return looks.emplace(std::string(name), nothing).first->second;
 }

@@ -62,7 +62,7 @@ bool HasSoundTables(std::span<const std::uint8_t> bytes) {
 
 std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name, int largest) {
     if (!bytes.empty() && bytes[0] == 0xFF && !HasSoundTables(bytes)) {
-        LogError("{}: a picture with broken tables", name);
+        LogError("{}: the picture's tables are damaged", name);
         return std::nullopt;
     }
     int width = 0, height = 0, channels = 0;
@@ -70,7 +70,7 @@ std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std:
     mostBytes = std::size_t(largest) * std::size_t(largest) * 8 + (1 << 20);  // at 16 bits per channel
     if (stbi_info_from_memory(bytes.data(), size, &width, &height, &channels) &&
         (width > largest || height > largest)) {
-        LogError("{}: {} x {} pixels are too many for a picture", name, width, height);
+        LogError("{}: a picture of {} x {} pixels is too large", name, width, height);
         return std::nullopt;
     }
     const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(

@@ -19,7 +19,7 @@ ByteArray Packed(std::span<const std::uint8_t> bytes) {
     std::size_t size = 0;
     if (lzma_easy_buffer_encode(1, LZMA_CHECK_NONE, nullptr, bytes.data(), bytes.size(), packed.data(), &size,
                                 packed.size()) != LZMA_OK)
-        throw std::runtime_error("a page cannot be packed");
+        throw std::runtime_error("a page couldn't be compressed");
     packed.resize(size);
     return packed;
 }
@@ -98,7 +98,7 @@ bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, std:
             if (value < 0 || std::size_t(value) > most) throw std::out_of_range("a number is out of range");
             return int(value);
         };
-        if (reader.Read<std::uint32_t>() != mark) throw std::invalid_argument("not a pack of pictures");
+        if (reader.Read<std::uint32_t>() != mark) throw std::invalid_argument("not a picture pack");
         pages.resize(std::size_t(number(reader.Left())));
         std::vector<std::size_t> sizes;
         for (Page& page : pages) {
@@ -115,7 +115,7 @@ bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, std:
             for (int* value : {&entry.x, &entry.y, &entry.width, &entry.height}) *value = number(largest);
             const Page& page = pages.at(std::size_t(entry.page));
             if (entry.x + entry.width > page.width || entry.y + entry.height > page.height)
-                throw std::out_of_range("a picture stands outside its page");
+                throw std::out_of_range("a picture lies outside its page");
             entry.pivot.x = reader.Read<float>();
             entry.pivot.y = reader.Read<float>();
             entry.isOpaque = number(1);
@@ -123,7 +123,7 @@ bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, std:
         for (std::size_t i = 0; i < pages.size(); i++) pages[i].packed = reader.Take(sizes[i]);
         return true;
     } catch (const std::exception& error) {
-        LogError("the file of pictures is missing or damaged ({})", error.what());
+        LogError("the picture pack is missing or damaged ({})", error.what());
         return false;
     }
 }
@@ -135,6 +135,6 @@ void PicturePack::Unpack(const Page& page, std::uint8_t* pixels) {
     const lzma_ret result = lzma_stream_buffer_decode(&mostMemory, 0, nullptr, page.packed.data(), &read,
                                                       page.packed.size(), pixels, &written, size);
     if (result == LZMA_OK && written == size) return;
-    LogError("a page of pictures is damaged ({})", int(result));
+    LogError("a page of the picture pack is damaged ({})", int(result));
     std::fill_n(pixels, size, std::uint8_t(0));
 }

@@ -73,7 +73,7 @@ Node* Node::Copy(Node* newParent) const {
 
 void Node::SetParent(Node* newParent, bool keepScenePlace) {
     if (newParent == parent || destroyed) return;
-    if (newParent && newParent->IsChildOf(this)) return LogError("\"{}\" cannot stand below itself", name);
+    if (newParent && newParent->IsChildOf(this)) return LogError("\"{}\" can't be moved below itself", name);
     const Vector3 position = Position();
     const float rotation = Rotation();
     const Vector2 scale = Scale();

@@ -187,7 +187,7 @@ void Component::EnsureStarted() { NodeLife::StartOne(*this); }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (node && node->IsActive()) return Routines::Start(this, std::move(routine));
-    LogWarning("a routine of the inactive \"{}\" doesn't start", node ? node->name : "");
+    LogWarning("a routine can't start, as \"{}\" is inactive", node ? node->name : "");
     return {};
 }
 void Component::StopRoutine(RoutineHandle handle) { Routines::Stop(handle); }

@@ -21,7 +21,7 @@ void Step(RoutineRun& run) {
             return;
         }
         if (!promise->awaiting) {  // the outermost one has ended
-            if (promise->error) LogException("in a routine", promise->error);
+            if (promise->error) LogException("running a routine", promise->error);
             run.dead = true;
             break;
         }

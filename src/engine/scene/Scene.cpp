@@ -91,7 +91,7 @@ void Scenes::EnterWaitingOnes() {
             try {
                 maker->second();
             } catch (...) {
-                LogException(fmt::format("while scene \"{}\" was built", loading->scene));
+                LogException(fmt::format("building scene \"{}\"", loading->scene));
             }
         }
         if (loading->onTop && before) active = before;

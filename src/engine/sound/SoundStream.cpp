@@ -11,12 +11,12 @@ SoundStream::SoundStream(std::span<const std::uint8_t> file) : file(file) {
     frames = std::size_t(std::max<ogg_int64_t>(ov_pcm_total(&vorbis, -1), 0));
     if (rate >= 1000 && channels >= 1) return;
     ov_clear(&vorbis);
-    throw std::runtime_error("no sound that can be played");
+    throw std::runtime_error("its sample rate or channels can't be played");
 }
 
 void SoundStream::Open() {
     if (ov_open_callbacks(this, &vorbis, nullptr, 0, {Copy, Seek, nullptr, Tell}) != 0)
-        throw std::runtime_error("no Ogg Vorbis file");
+        throw std::runtime_error("not an Ogg Vorbis file");
 }
 
 std::size_t SoundStream::Copy(void* to, std::size_t size, std::size_t count, void* stream) {
@@ -43,7 +43,7 @@ bool SoundStream::Read(std::vector<float>& samples) {
     const long frames = ov_read_float(&vorbis, &decoded, 4096, &part);
     if (frames == 0) return false;
     if (frames < 0) throw std::runtime_error("it is damaged");
-    if (ov_info(&vorbis, -1)->channels < channels) throw std::runtime_error("its channels change");
+    if (ov_info(&vorbis, -1)->channels < channels) throw std::runtime_error("the number of channels changes");
     const std::size_t first = samples.size();
     samples.resize(first + std::size_t(frames * channels));
     for (int channel = 0; channel < channels; channel++) {

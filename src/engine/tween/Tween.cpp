@@ -166,7 +166,7 @@ void TweenRun::Conclude() {
         try {
             action.call();
         } catch (...) {
-            LogException("at the end of a tween");
+            LogException("running the action at the end of a tween");
         }
     }
 }

@@ -91,7 +91,7 @@ void Canvas::LayOutAll() {
             canvases[i]->FitScreen();
             ForceLayout(canvases[i]->node->rectangle);
         } catch (...) {
-            LogException("while the interface was laid out");
+            LogException("laying out the interface");
         }
     }
 }

@@ -31,12 +31,12 @@ std::map<std::string, Apply, std::less<>>& OtherWords() {
 
 Color ParseColor(std::string_view text) {  // #RRGGBB or #RRGGBBAA
     const auto color = text.starts_with('#') ? ReadHexColor(text.substr(1)) : std::nullopt;
-    if (!color) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
+    if (!color) throw std::runtime_error(fmt::format("\"{}\" is not a colour", text));
     return *color;
 }
 
 Widget& WidgetOf(Node& piece) {
-    if (!piece.rectangle->widget) throw std::runtime_error("nothing to colour or touch: name its image or text first");
+    if (!piece.rectangle->widget) throw std::runtime_error("the piece needs an image or a text first");
     return *piece.rectangle->widget;
 }
 // The node that holds and places a piece's children: the piece itself, or the content of a list.
@@ -46,7 +46,7 @@ Node& HolderOf(Node& piece) {
 }
 Layout& LayoutOf(Node& piece) {
     Layout* layout = HolderOf(piece).rectangle->layout;
-    if (!layout) throw std::runtime_error("no layout: name its grid, row or column first");
+    if (!layout) throw std::runtime_error("the piece needs a grid, row or column first");
     return *layout;
 }
 // A scroll view with a layout is a list, and needs a content that moves.
@@ -147,7 +147,7 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     {"below",           // NAME: drawn before that neighbour, for pieces that are added to a layout in use
      [](Node& piece, const Words& words) {
          const Node* other = piece.Parent() ? piece.Parent()->Find(words[0]) : nullptr;
-         if (!other) throw std::runtime_error("it has no such neighbour");
+         if (!other) throw std::runtime_error("there is no such neighbour");
          piece.SetSiblingIndex(other->SiblingIndex());
      }},
     {"scale",
@@ -166,7 +166,7 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     {"icon",              // PICTURE for the piece "Icon" of the layout that it uses
      [](Node& piece, const Words& words) {
          Node* icon = piece.Find("Icon");
-         if (!icon) throw std::runtime_error("it has no \"Icon\"");
+         if (!icon) throw std::runtime_error("the piece has no \"Icon\"");
          icon->GetOrAddComponent<Image>()->SetSprite(words[0]);
      }},
     {"says", [](Node& piece, const Words& words) { piece.GetOrAddComponent<Label>()->SetText(words[0]); }},
@@ -187,13 +187,13 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     {"scrollbar",
      [](Node& piece, const Words&) {
          ScrollView* view = piece.GetComponent<ScrollView>();
-         if (!view) throw std::runtime_error("it doesn't scroll");
+         if (!view) throw std::runtime_error("the piece doesn't scroll");
          AddScrollbar(view);
      }},
     {"content",
      [](Node& piece, const Words&) {
          ScrollView* view = piece.GetComponentInParent<ScrollView>();
-         if (!view) throw std::runtime_error("no scroll view around it");
+         if (!view) throw std::runtime_error("the piece is in no scroll view");
          view->content = piece.rectangle;
      }},
     // --- Layouts
@@ -295,7 +295,7 @@ Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node
         if (!line) continue;
         while (!open.empty() && open.back().indent >= line->indent) open.pop_back();
         if (first && open.empty()) {
-            LogWarning("{}.ui:{}: a layout has one root", name, number);
+            LogWarning("{}.ui:{}: a layout can only have one root", name, number);
             break;
         }
         const auto nameWords = SplitWords(line->cells[0]);
@@ -334,7 +334,7 @@ void ApplyCell(Node& piece, std::string_view cell, int depth) {
     }
     if (const auto own = ownWords.find(word); own != ownWords.end()) return own->second(piece, Words(std::move(words)));
     const auto other = OtherWords().find(word);
-    if (other == OtherWords().end()) throw std::runtime_error("an unknown word");
+    if (other == OtherWords().end()) throw std::runtime_error("unknown word");
     other->second(piece, Words(std::move(words)));
 }
 

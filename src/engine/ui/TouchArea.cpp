@@ -181,7 +181,7 @@ void Tell(const Signal<A...>& signal, std::type_identity_t<A>... arguments) {
     try {
         signal.Call(arguments...);
     } catch (...) {
-        LogException("in answer to a touch");
+        LogException("handling a touch");
     }
 }
 

@@ -267,7 +267,7 @@ void HandleClaimFunds(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     const CollectableData sold{message[NetStrings::CollectableData].objectValue()};
     const auto bill = message[NetStrings::auctionHouseItemIntValues].int32ListValue();
-    if (bill.size() < 3) throw BSONError("a bill has three numbers or four");
+    if (bill.size() < 3) throw BSONError("a bill needs three or four numbers");
     AudioManager::Play(SoundType::ClaimPrizeShow);
     AuctionHousePopupUI::Show({.menuType = MenuType::Claim,
                                .header = Text("CLAIM_YOUR_PROFIT"),

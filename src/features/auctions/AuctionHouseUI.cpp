@@ -146,7 +146,7 @@ public:
         try {
             side.listings = AuctionListing::Read(message, ofOrders);
         } catch (const BSONError&) {
-            LogException("reading a list of the auction house");
+            LogException("reading a list from the auction house");
             return Say(Text("OOPS_ERROR"));
         }
         side.pages = Get(message, NetStrings::IndexKey, 1);

@@ -51,7 +51,7 @@ std::vector<AuctionListing> AuctionListing::Read(const BSONObject& answer, bool 
         if (areOrders) each.totalPrice = *number++;
         const int length = *number++;
         each.item = InventoryKey::IntToInventoryKey(shared ? shared->int32Value() : *number);
-        if (!IsBlockType(int(each.item.blockType))) throw BSONError("a listing is of no kind");
+        if (!IsBlockType(int(each.item.blockType))) throw BSONError("a listing has an unknown block type");
         each.record = NextRecord(records, each.item, length, areOrders);
     }
     return listings;

@@ -32,7 +32,7 @@ CollectionCardData CardIn(const BSONObject& message) {
 }
 int AmountIn(const BSONObject& message) {
     const int amount = message[NetStrings::Amount].int32Value();
-    if (amount < 1 || amount > 99) throw BSONError("nobody has so many cards");
+    if (amount < 1 || amount > 99) throw BSONError("invalid number of cards");
     return amount;
 }
 
@@ -130,7 +130,8 @@ void HandlePack(const BSONObject& message) {
         for (const std::int32_t code : cards->int32ListValue()) {
             const CollectionCardData card = CardConfigData::IntToCollectionCardData(code);
             if (card.cardType == Card::None) continue;
-            if (!Me().AddCardToCollection(card, 1)) LogError("No room for card {} of a pack", int(card.cardType));
+            if (!Me().AddCardToCollection(card, 1))
+                LogError("there is no room for card {} of a pack", int(card.cardType));
             content.cards.push_back(card);
         }
     if (!content.IsEmpty()) {
@@ -192,7 +193,7 @@ void HandleStandings(const BSONObject& message) {
     if (names.size() == ratings.size())
         for (std::size_t i = 0; i < names.size(); i++) places.push_back(StandingOf(names[i], int(i), ratings[i]));
     else
-        LogError("Standings of the card game with {} names and {} ratings", names.size(), ratings.size());
+        LogError("the season's leaderboard has {} names but {} ratings", names.size(), ratings.size());
     std::optional<CardStanding> own;
     if (message.ContainsKey(NetStrings::cardSeasonRating) && message.ContainsKey(NetStrings::cardSeasonStanding))
         own = StandingOf(StaticPlayer::theRealPlayername, message[NetStrings::cardSeasonStanding].int32Value(),

@@ -54,12 +54,13 @@ std::vector<CollectionCardData> CardsOf(const BSONObject& message, const char* k
 template <void (*handle)(CardMatch&, const BSONObject&)>
 void InMatch(const BSONObject& message) {
     const auto match = CardMatches::Current();  // keeps the match alive until it is handled
-    if (!match || !match->status) return LogInfo("{} comes too late: there is no match", message["ID"].stringView());
+    if (!match || !match->status)
+        return LogInfo("{} arrived too late: no match is running", message["ID"].stringView());
     handle(*match, message);
 }
 int PlayerOf(const CardMatch& match, const BSONObject& message, const char* key = "U") {
     const int player = match.status->IndexOf(message[key].stringValue());
-    if (player < 0) throw BSONError("that is nobody in this match");
+    if (player < 0) throw BSONError("the player isn't in this match");
     return player;
 }
 
@@ -75,7 +76,7 @@ void End(CardMatch& match, int winner, Reason reason) {
 void HandleSearch(const BSONObject& message) {
     if (!Succeeded(message)) {
         const std::string reason = Get(message, NetStrings::ErrorReason, std::string("MATCHMAKING_FAILED_RETRY"));
-        LogInfo("No opponent: {}", reason);
+        LogInfo("there is no opponent: {}", reason);
         CardMatches::NoteSearch(false);
         return CardMatchmaking::Failed(reason);
     }
@@ -131,7 +132,7 @@ void HandleChallenge(const BSONObject& message) {
             return CardChallenges::Accepted(other, Succeeded(message), TermsOf(message));
         case Action::CancelChallenge: return CardChallenges::Cancelled(from);
         case Action::UpdateChallenge: return CardChallenges::Changed(TermsOf(message));
-        default: throw BSONError("there is no such step of a challenge");
+        default: throw BSONError("unknown step of a challenge");
     }
 }
 
@@ -171,7 +172,7 @@ void HandleTableReady(const BSONObject& message) {
     const auto last = CardMatches::Current();
     if (CardChallenges::HasAgreed() || (last && last->hasEnded && last->wantsOpponentRematch)) HandleAgreement(message);
     const auto match = CardMatches::Current();
-    if (!match || match->status) throw BSONError("nobody waits for that match");
+    if (!match || match->status) throw BSONError("the client isn't waiting for a match");
     auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
     if (match->opponent.IsComputer() && players.size() == 1) players.push_back(match->opponent.id);
     const auto indexOf = [&](const std::string& id) {
@@ -189,7 +190,7 @@ void HandleTableReady(const BSONObject& message) {
 }
 void HandleStart(const BSONObject& message) {
     const auto match = CardMatches::Current();
-    if (!match) throw BSONError("there is no match");
+    if (!match) throw BSONError("no match is running");
     if (!match->status) return CardMatches::Leave();  // the table was never laid
     const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
     const auto isThere = [&](const std::string& id) { return std::ranges::find(players, id) != players.end(); };
@@ -206,7 +207,7 @@ void HandleCommand(const BSONObject& message) {
         case Action::GameRequest: return HandleGameRequest(message);
         case Action::GameRequestReply: return HandleGameReply(message);
         case Action::AcceptGameRequest:
-            if (Succeeded(message)) throw BSONError("that comes as another step");
+            if (Succeeded(message)) throw BSONError("an accepted match is announced by another step");
             CardChallenges::Forget();
             return CardMatches::Fail(Get(message, NetStrings::multiplayerMiniGameExitReason, Reason::RequestCancelled));
         case Action::ReadyToPlay: return isCommand ? HandleTableReady(message) : HandleAgreement(message);
@@ -214,7 +215,7 @@ void HandleCommand(const BSONObject& message) {
         case Action::CancelAll:
         case Action::CancelAllNull: return CardMatches::Fail(Reason::RequestCancelled);
         case Action::StartGame: return HandleStart(message);
-        default: throw BSONError("there is no such step of a match");
+        default: throw BSONError("unknown step of a match");
     }
 }
 
@@ -255,7 +256,7 @@ void HandleMove(CardMatch& match, const BSONObject& message) {
     if (!Succeeded(message)) return match.Add(CardStep(CardStep::Refusal, match.Me()));
     CardStep step(CardStep::Move, PlayerOf(match, message));
     step.move = match.status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], step.player);
-    if (step.move.type == CardType::None || step.move.card.cardType == Card::None) throw BSONError("that is no move");
+    if (step.move.type == CardType::None || step.move.card.cardType == Card::None) throw BSONError("not a valid move");
     match.Add(step);
     if (message.ContainsKey("Win")) End(match, PlayerOf(match, message, "Win"), Reason::GameOver);
 }
@@ -298,7 +299,7 @@ void HandleRating(const BSONObject& message) {
 void HandleResultInWorld(const BSONObject& message) {
     const std::string winner = message["Win"].stringValue(), loser = message["Lose"].stringValue();
     const auto type = Type(message[NetStrings::cardGameMode].int32Value());
-    if (winner == loser || !IsCardGame(type)) throw BSONError("that is no result");
+    if (winner == loser || !IsCardGame(type)) throw BSONError("not a valid result");
     Player* avatar = Controller().player;
     if (IsLocal(winner)) {
         avatar->DoCardGameWinEffects();

@@ -107,7 +107,7 @@ std::optional<ChatMessage> FromHistoryEntry(const BSONValue& packed, const std::
     std::size_t length = 0;
     if (sodium_base642bin(bytes.data(), bytes.size(), reinterpret_cast<const char*>(text.data()), text.size(), nullptr,
                           &length, nullptr, sodium_base64_VARIANT_ORIGINAL) != 0)
-        throw BSONError("no base64");
+        throw BSONError("not valid base64");
     const BSONObject entry = SimpleBSON::Load({bytes.data(), length});
     const BSONValue* what = entry.Find("m");
     if (what && what->valueType() == BSONValue::ValueType::Array) return ChatMessage::FromClanNews(entry, clanId);
@@ -139,7 +139,7 @@ std::vector<ChatMessage> ChatMessage::FromClanHistory(const BSONObject& history)
         try {
             if (auto message = FromHistoryEntry(*packed, clanId)) messages.push_back(std::move(*message));
         } catch (const BSONError& error) {
-            LogWarning("A line of the clan's history cannot be read: {}", error.what());
+            LogWarning("a line of the clan's history can't be read: {}", error.what());
         }
     }
     return messages;

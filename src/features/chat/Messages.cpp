@@ -15,7 +15,8 @@ using namespace MessageReading;
 namespace {
 void Take(const BSONObject& message, std::initializer_list<ChannelTypes> mayBe) {
     ChatMessage line = ChatMessage::FromBSON(message["CmB"].objectValue());
-    if (std::find(mayBe.begin(), mayBe.end(), line.channelType) == mayBe.end()) throw BSONError("not of this channel");
+    if (std::find(mayBe.begin(), mayBe.end(), line.channelType) == mayBe.end())
+        throw BSONError("the line belongs to another channel");
     ChatHistory::Take(std::move(line));
 }
 bool IsOwn(const BSONObject& message) { return IsLocal(message["CmB"]["userID"].stringValue()); }
@@ -48,7 +49,8 @@ void HandleClanNews(const BSONObject& message) {
 template <ChannelTypes channel>
 void HandleDeletedMessages(const BSONObject& message) {
     const std::string id = message["TID"].stringValue();
-    if (!Get(message, NetStrings::Success, false)) return LogError("The server could not delete what {} has said", id);
+    if (!Get(message, NetStrings::Success, false))
+        return LogError("the server couldn't delete the chat messages of {}", id);
     ChatEntry::DeleteMessagesOf(id, channel);
 }
 

@@ -63,7 +63,7 @@ const ScreenMaker<OfflineMessagePopupUI> ENTRY{Screen::OfflineMessagePopupUI};
 
 void HandleOfflineMessage(const BSONObject& message) {
     auto parsed = Parse(message[NetStrings::message].stringValue());
-    if (!parsed) throw BSONError("unknown kind, or too little about it");
+    if (!parsed) throw BSONError("unknown kind, or missing details");
     queuedMessages.push_back(std::move(*parsed));
     if (queuedMessages.size() == 1) Chat::ShowOfflineMessages();
 }

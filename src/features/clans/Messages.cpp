@@ -211,7 +211,7 @@ void HandleDataAndMembers(const BSONObject& message) {
 void HandleInfo(const BSONObject& message) {
     if (!IsDone(message)) {
         const std::string reason = Reason(message);
-        LogInfo("The clan's text isn't changed: {}", reason);
+        LogInfo("the clan's text wasn't changed: {}", reason);
         if (!reason.empty()) Report(Text("EDIT_FAILED"), Text(reason));
         if (Me().IsInClan()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
     }

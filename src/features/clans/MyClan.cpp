@@ -50,7 +50,7 @@ std::vector<ClanMemberData> ClanMemberData::ParseRawValueArrayFromBSON(const BSO
     const BSONValue* isThere = message.Find(NetStrings::Success);
     if (!isThere || !isThere->boolValue()) {
         const BSONValue* reason = message.Find(NetStrings::ErrorReason);
-        LogInfo("The clan's members are missing: {}", reason ? reason->stringValue() : "unknown error");
+        LogInfo("the clan's members couldn't be loaded: {}", reason ? reason->stringValue() : "unknown error");
         return {};
     }
     const auto numbers = message[NetStrings::clanMemberRawInts].int32ListValue();
@@ -60,7 +60,7 @@ std::vector<ClanMemberData> ClanMemberData::ParseRawValueArrayFromBSON(const BSO
     const auto faceSizes = sizes && packed ? sizes->int32ListValue() : std::vector<std::int32_t>();
     const std::size_t count = names.size() / 2;
     if (numbers.size() != count * 3 || (!faceSizes.empty() && faceSizes.size() != count))
-        throw BSONError("clan members without ranks or faces");
+        throw BSONError("the lists of clan members have different lengths");
 
     std::vector<ClanMemberData> members;
     std::size_t faceStart = 0;

@@ -70,7 +70,7 @@ public:
 
     // If there already is one of that event, it moves to the new place.
     static void Appear(const EventCreature& creature);
-    // Lets a spirit follow a path that it began so many seconds ago. Creates the spirit if there is none.
+    // Lets a spirit follow a path on which it started `seconds` ago. Creates the spirit if there is none.
     static void Follow(const std::vector<Vector2i>& points, float seconds);
     static void Vanish(WorldRandomEventType event, bool isCaught);  // only that event's creature
 

@@ -148,7 +148,7 @@ void End(const BSONObject& message) {
     AudioManager::Tell(&AudioManager::StopEventMusic);
     if (result.size() != 3) return;
     const int amount = std::int16_t(result[1]), found = result[2];
-    LogInfo("{} of {} found, {} for each player", found, hunt.all, amount);
+    LogInfo("found {} of {} targets; each player gets {}", found, hunt.all, amount);
     Me().AddItemToInventory(InventoryKey::IntToInventoryKey(result[0]), amount, nullptr);
     if (found > 0)
         return HuntReward::Queue(Screen::WorldRandomEventRewardClaimUI,

@@ -251,7 +251,7 @@ void HandleEvolved(const BSONObject& message) {
     if (!TimedMachineUI::HasSucceeded(message)) return;
     const InventoryKey familiar = Item(message);
     const InventoryRecord record = RecordIfAny(message);
-    if (!record) return LogError("an evolved familiar came without its record");
+    if (!record) return LogError("the evolved familiar's record is missing");
     Me().AddItemToInventory(familiar, 1, record);
     TimedMachineUI::Refresh(Screen::FAMEvolveratorUI);
     newcomer = familiar.blockType;

@@ -9,7 +9,8 @@ using MessageReading::Get;
 namespace {
 bool IsRefused(const BSONObject& message) {
     if (Get(message, NetStrings::Success, false)) return false;
-    LogError("No list of the best: {}", Get(message, NetStrings::ErrorReason, std::string("unknown error")));
+    LogError("the fishing leaderboard couldn't be loaded: {}",
+             Get(message, NetStrings::ErrorReason, std::string("unknown error")));
     return true;
 }
 
@@ -27,7 +28,7 @@ std::optional<RankedList> Read(const BSONObject& message, const char* names, con
         list.rows.back().*number = numbers[i];
     }
     if (list.rows.size() == numbers.size() && list.rows.size() == players.size()) return list;
-    LogError("A list of the best whose parts don't fit together");
+    LogError("the parts of a fishing leaderboard have different lengths");
     return std::nullopt;
 }
 }  // namespace

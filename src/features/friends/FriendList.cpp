@@ -229,7 +229,7 @@ void HandleFriendList(const BSONObject& message) {
                asking = message[NetStrings::FriendRequests].stringListValue();
     const auto askingNames = asking.empty() ? asking : message[NetStrings::FriendRequestNames].stringListValue();
     if (ids.size() != names.size() || ids.size() != worlds.size() || asking.size() != askingNames.size())
-        throw BSONError("friends without names or places");
+        throw BSONError("the lists of friends have different lengths");
 
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
     FriendsOfPlayer& mine = Mine();

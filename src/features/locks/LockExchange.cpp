@@ -122,7 +122,7 @@ void HandleExchange(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const InventoryKey made = Item(message);
     const LockExchange* deal = LockExchange::Find(made.blockType, isCompression);
-    if (!deal) throw BSONError("no lock is made of others: " + made.ToString());
+    if (!deal) throw BSONError("this item isn't made from other locks: " + made.ToString());
     const auto result = PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF);
     if (result == PickUpResult::NotAllowed) return TellWhyNot("OOPS", Text("REFUSED_NOW"));
     if (result != PickUpResult::All)

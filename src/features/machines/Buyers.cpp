@@ -225,7 +225,7 @@ void HandleSale(const BSONObject& message) {
         } else {
             sold = {{InventoryKey(Block(message, NetStrings::BlockType))}, {message[NetStrings::Amount].int32Value()}};
         }
-        if (sold.items.size() != sold.amounts.size()) throw BSONError("not an amount for each item");
+        if (sold.items.size() != sold.amounts.size()) throw BSONError("items and amounts differ in number");
         for (std::size_t i = 0; i < sold.items.size(); i++) {
             const InventoryKey item = sold.items[i];
             Me().RemoveItemsFromInventory(item, sold.amounts[i]);

@@ -185,7 +185,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
         const BlockType made = Item(reply, Own().made).blockType;
         const auto recipe =
             std::ranges::find(recipes, made, Own().recipes ? &Recipe::resultBlockType : &Recipe::upgradableBlockType);
-        if (recipe == recipes.end()) throw BSONError("nothing is made like that");
+        if (recipe == recipes.end()) throw BSONError("there is no such recipe");
 
         const int price = recipe->GetGemsAmount(&Me());
         Claim claim = Making::Book(*recipe, reply);

@@ -210,7 +210,7 @@ void HandleUpgrade(const BSONObject& message) {
         *std::ranges::find(upgradeStations, message["ID"].stringValue(), &UpgradeStation::id);
     if (Get(message, NetStrings::Success, false)) {
         const Recipe* recipe = FindUpgrade(station, Item(message, station.upgraded).blockType);
-        if (!recipe) throw BSONError("nothing becomes of that");
+        if (!recipe) throw BSONError("there is no such upgrade");
         Analytics::Amounts prices{{"Gem", recipe->gemsAmount}};
         for (const auto& [type, amount] : recipe->requiredIngredients) prices.emplace_back(NameOf(type), amount);
         MetriskAnalytics::TrackInAppPurchase(NameOf(recipe->upgradableBlockType), station.purchase, 1, prices);

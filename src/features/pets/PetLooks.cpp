@@ -186,7 +186,7 @@ private:
             else if (word[0] == '*')
                 frame.ticks = std::max(1, int(number()));
             else if (word != ".")
-                throw std::runtime_error("\"" + word + "\" says nothing");
+                throw std::runtime_error("\"" + word + "\" is unknown");
         }
         return frame;
     }

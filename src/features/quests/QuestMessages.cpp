@@ -136,7 +136,7 @@ bool IsGranted(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (RootUI* screens = ControllerHelper::rootUI) screens->Close(Screen::DailyQuestNPCUI);
     if (!message.ContainsKey(NetStrings::ErrorReason)) return true;
-    LogInfo("The quest's prize is refused: {}", message[NetStrings::ErrorReason].stringValue());
+    LogInfo("the quest's prize was refused: {}", message[NetStrings::ErrorReason].stringValue());
     return false;
 }
 

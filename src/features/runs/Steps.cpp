@@ -26,7 +26,7 @@ const Runs::Kind* Runs::Kind::Current() {
 namespace {
 void InstallRecord(const Runs::Kind& kind, const BSONObject& message) {
     const std::vector<std::int32_t> numbers = message[NetStrings::WorldClientSpecialData].int32ListValue();
-    if (Me().worldClientSpecialData) LogInfo("a new run begins, the record of the last one ends");
+    if (Me().worldClientSpecialData) LogInfo("a new run starts; the last one's record is dropped");
     Me().worldClientSpecialData = kind.makeRecord();
     Me().worldClientSpecialData->InitializeEventData(numbers);
 }
@@ -45,7 +45,7 @@ const MessageTable ENTRY{{"SWD", Needs::World, HandleRun}};
 
 void Runs::ShowTimer(const BSONObject& message) {
     const std::vector<std::int64_t> phaseAndEnd = message[NetStrings::Timestamp].int64ListValue();
-    if (phaseAndEnd.size() < 2) return LogWarning("a run's timer has no end");
+    if (phaseAndEnd.size() < 2) return LogWarning("a run's timer has no end time");
     const TimeSpan left = DateTime::FromTicks(phaseAndEnd[1]) - BrindleTime::Get();
     ShowBanner(phaseAndEnd[0] == WorldClientSpecialData::WaitsForPlayers ? Sign::WaitingForPlayers : Sign::GetReady,
                float(left.TotalSeconds()));

@@ -221,7 +221,7 @@ void HandleCoinPurchase(const CoinPurchaseAnswer& answer, const BSONObject& mess
         default: return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     }
     if (!message.ContainsKey(NetStrings::ItemPackId) && !message.ContainsKey(NetStrings::Item)) {
-        LogError("a purchase for byte coins brought nothing");
+        LogError("a purchase with byte coins names no item");
         return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     }
     AudioManager::Play(SoundType::PurchaseSuccess);

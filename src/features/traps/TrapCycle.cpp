@@ -16,7 +16,7 @@ constexpr BlockSet burnOn{FlameConstantTrap, PoisonConstantTrap, FrostConstantTr
 constexpr int burningFrame = 4, sparkingFrame = 1;
 
 struct GlowStep {
-    int beforeEnd;  // from so many frames before the end on
+    int beforeEnd;  // the number of frames before the end from which it applies
     float alpha;
 };
 constexpr float full = 0.4f, first = 0.2f;

@@ -227,7 +227,8 @@ class VendorScreen : public PopupMenuUI {
     // The button shows a word, or an additional price in gems.
     void ShowButton(Node& row, const VendorCatalogItem& offer, int index) {
         Button* button = FindComponent<Button>(&row, "Buy");
-        const bool isAsleep = offer.priceCurrencyType == Currency::None && !CanAfford(offer);  // these aren't sold
+        // Missing gems can be bought, missing items can't.
+        const bool isAsleep = offer.priceCurrencyType == Currency::None && !CanAfford(offer);
         button->interactable = !isAsleep;
         button->node->SetActive(index == selected);
         FindComponent<Image>(&row, "Buy")->sprite = UISpriteStorage::GetGenericButtonSprite(

@@ -154,7 +154,7 @@ void AnswerAchievement(Session& session, const BSONObject& request) {
     };
     const auto pair = [&](const char* key) {
         const auto numbers = request[key].int32ListValue();
-        if (numbers.size() != 2) throw BSONError("an achievement and its level are two numbers");
+        if (numbers.size() != 2) throw BSONError("an achievement and its level need two numbers");
         return std::pair(known(numbers[0]), numbers[1]);
     };
     if (request.ContainsKey(NetStrings::AchievementEvaluateState))

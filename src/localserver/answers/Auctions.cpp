@@ -59,7 +59,7 @@ public:
             Read();
             isOpen = true;
         }
-        if (!isOpen) throw BSONError("the list is damaged, and closed");
+        if (!isOpen) throw BSONError("this list of the auction house is damaged and stays closed");
     }
     static bool IsOpen(Server& server, bool areOrders) { return server.Of<KnownListings>().areOpen[areOrders]; }
 
@@ -71,7 +71,7 @@ public:
             return each.creationTimestamp == request[NetStrings::Timestamp].int64Value() &&
                    InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
         });
-        if (found == all.end()) throw BSONError("it has gone");
+        if (found == all.end()) throw BSONError("the listing is gone");
         DocumentOf(found->number);  // throws if it can't be read, before anything changes hands
         return *found;
     }
@@ -243,7 +243,7 @@ std::vector<std::int32_t> CountsOf(const Book& book, const std::function<bool(In
 template <bool areOrders, bool isWhole>
 void AnswerCategory(Session& session, const BSONObject& request) {
     const auto wanted = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
-    if (wanted.size() != (isWhole ? 2 : 3)) throw BSONError("a category has other values");
+    if (wanted.size() != (isWhole ? 2 : 3)) throw BSONError("wrong number of values for a category");
     const AuctionGoods::Category category{InventoryMainCategoryType(wanted.front()),
                                           isWhole ? InventorySubCategoryType::All : InventorySubCategoryType(wanted[1]),
                                           ItemRollValuation(wanted.back())};
@@ -297,7 +297,7 @@ void NotePrice(Server& server, const Listing& listing) try {
     prices.content.Set(name, kept);
     prices.isChanged = true;
 } catch (const std::exception&) {
-    LogException("the last prices");
+    LogException("saving the last prices");
 }
 
 void AnswerPrices(Session& session, const BSONObject& request) {
@@ -337,7 +337,7 @@ struct Offer {
         if (session.room->IsRun() || !AuctionGoods::Contains(key) || amount < 1 ||
             amount > ConfigData::GetMaxItemsPerSlot(key) || price < 1 || minutes < 1 ||
             minutes > ConfigData::auctionMaxMinutes)
-            throw BSONError("that can't be offered");
+            throw BSONError("the item can't be offered on these terms");
     }
     Listing Made(const Server& server, const std::string& owner) const {
         const std::int64_t now = BrindleTime::Get().ticks;
@@ -579,7 +579,7 @@ const ServerStart ENTRY{[](Server& server) {
     for (const bool areOrders : {false, true}) try {
             const Book book(server, areOrders);
         } catch (const std::exception&) {
-            LogException("a list of the auction house, which stays closed");
+            LogException("reading a list of the auction house, which stays closed");
         }
 }};
 }  // namespace

@@ -104,7 +104,7 @@ void SetBlock(Session& session, const BSONObject& request) {
     const InventoryKey key(type);
     Room& room = *session.room;
     Account& account = *session.account;
-    if (World::GetLayerOf(type) != layer) throw BSONError("such blocks stand in another layer");
+    if (World::GetLayerOf(type) != layer) throw BSONError("the block belongs in another layer");
     const bool isHeld = account.record.IsItemAvailable(key), isAllowed = isHeld && MayPlace(session, p, type, layer),
                hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type) &&
                          (!isAllowed || TakesMore(room, 0, WeightOf(DataFactory::SpawnDataClassForEnum(type))));

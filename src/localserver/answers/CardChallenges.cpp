@@ -47,7 +47,8 @@ Session* Neighbour(const Session& session, const std::string& id) {
 }
 Type PlayedType(const BSONObject& request) {
     const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
-    if (type != Type::CardGameBasic && type != Type::CardGameAdvanced) throw BSONError("nobody is challenged to that");
+    if (type != Type::CardGameBasic && type != Type::CardGameAdvanced)
+        throw BSONError("players can't be challenged to this kind of match");
     return type;
 }
 int StakeIn(const BSONObject& request) {
@@ -147,7 +148,7 @@ void AnswerChallenge(Session& session, const BSONObject& request) {
             challenges.Forget(me, other);
             if (neighbour) neighbour->Send(Step("MpChR", Action::CancelChallenge).Add("U", me));
             return;
-        default: throw BSONError("there is no such step of a challenge");
+        default: throw BSONError("unknown step of a challenge");
     }
 }
 
@@ -178,7 +179,7 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::multiplayerMiniGameType, type)
                                 .Add("TuID", other));
     }
-    if (action != Action::AcceptGameRequest) throw BSONError("there is no such step of a match");
+    if (action != Action::AcceptGameRequest) throw BSONError("unknown step of a match");
     const bool isAgreed = isOpen && challenge->to == me && challenge->offer == std::pair(type, stake);
     const bool wasOpen = challenge && challenge->isAccepted;
     challenges.Forget(me, other);

@@ -536,7 +536,7 @@ void AnswerGame(Session& session, const BSONObject& request) {
     const auto action = Action(request[NetStrings::multiplayerMiniGameAction].int32Value());
     // No answer: the client would cancel again, forever.
     if (action == Action::CancelAll) return Leave(session.server, id, Reason::Forfeit);
-    if (action != Action::ReadyToPlay) throw BSONError("there is no such step");
+    if (action != Action::ReadyToPlay) throw BSONError("unknown step of a match");
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || std::exchange(match->Of(id).isThere, true)) return;
     if (match->game) return ShowAgain(session, *match, match->Of(id));

@@ -80,7 +80,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     std::size_t length = 0;
     if (sodium_base642bin(bytes.data(), bytes.size(), packed.data(), packed.size(), nullptr, &length, nullptr,
                           sodium_base64_VARIANT_ORIGINAL) != 0)
-        throw BSONError("no base64");
+        throw BSONError("not valid base64");
     const std::string text = TextOf(session, SimpleBSON::Load({bytes.data(), length}), "message");
     PlayerData& record = session.account->record;
     const GlobalMessageResult result =

@@ -33,7 +33,7 @@ Changes ChangesBetween(const WorldItem& before, const WorldItem& after) {
     Changes changes;
     for (const ItemSlot& slot : ContentsOf(before)) changes[slot.key] -= slot.amount;
     for (const ItemSlot& slot : ContentsOf(after)) {
-        if (slot.amount < 1) throw BSONError("a container holds whole things");
+        if (slot.amount < 1) throw BSONError("an amount in a container is less than 1");
         changes[slot.key] += slot.amount;
     }
     std::erase_if(changes, [](const auto& entry) { return entry.second == 0; });

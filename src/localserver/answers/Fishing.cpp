@@ -57,7 +57,7 @@ bool SetCatch(const std::string& value) {
     return type && ConfigData::IsFishable(*type);
 }
 const ServerOption ENTRY{"bite SECONDS", "how long it takes until a fish bites", SetWait};
-const ServerOption ENTRY{"catch ITEM", "it is always the same", SetCatch};
+const ServerOption ENTRY{"catch ITEM", "players always catch that item", SetCatch};
 constexpr double quickestFight = 1.5;  // seconds; even the best rod and clothes take longer
 
 Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }

@@ -14,7 +14,7 @@ bool isAllowed = false;
 WebReply Show(Server& server, const WebRequest& request) {
     const std::string id = request.path.substr(std::string_view("/insight/").size());
     const Session* session = isAllowed ? server.FindSession(id) : nullptr;
-    if (!session) return {"there is nothing", "text/plain", 404};
+    if (!session) return {"not found", "text/plain", 404};
     BSONObject all;
     all.Set("player", session->account->record.GetAsBSON());
     all.Set("session", SessionRecordOf(session->account->record));
@@ -27,7 +27,7 @@ WebReply Show(Server& server, const WebRequest& request) {
         all.Set("world", session->room->world.GetEverythingAsBSON());
     }
     const auto bytes = SimpleBSON::Dump(all);
-    if (!bytes) return {"it can't be written", "text/plain", 500};
+    if (!bytes) return {"the data can't be encoded", "text/plain", 500};
     return {std::string(bytes->begin(), bytes->end()), "application/octet-stream"};
 }
 

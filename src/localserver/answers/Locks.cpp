@@ -34,7 +34,7 @@ template <bool isCompression>
 void AnswerExchange(Session& session, const BSONObject& request) {
     const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const LockExchange* found = LockExchange::Find(wanted.blockType, isCompression);
-    if (!found) throw BSONError("no lock is made of others");
+    if (!found) throw BSONError("the item isn't made from other locks");
     Account& account = *session.account;
     const InventoryKey given(found->given), made(found->wanted);
     PickUpResult result = PickUpResult::NotAllowed;
@@ -99,7 +99,8 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
 void AnswerRights(Session& session, const BSONObject& request) {
     session.TileIn(request);
     const BSONArray wanted = request["GLRLPDU"].arrayValue();
-    if (wanted.Count() > 2 * ConfigData::lockRightsMaxPlayerAmount) throw BSONError("a lock has fewer friends");
+    if (wanted.Count() > 2 * ConfigData::lockRightsMaxPlayerAmount)
+        throw BSONError("a lock can't have so many friends");
     SendLooks(session, "GLRLPD", wanted.stringListValue());
 }
 

@@ -175,7 +175,7 @@ void LostPassword(Server& server, const Caller& caller, const Reply& reply) {
 template <void (*function)(Server&, const Caller&, const Reply&)>
 WebReply Call(Server& server, const WebRequest& request) {
     const Caller caller{request.sender, Json::parse(request.isJson ? request.body : "", nullptr, false)};
-    if (!caller.payload.is_object()) throw std::runtime_error("no object came");
+    if (!caller.payload.is_object()) throw std::runtime_error("the request is not a JSON object");
     function(server, caller, [reply = request.reply](const Json& answer) { reply({answer.dump()}); });
     return WebReply::Later();
 }

@@ -88,7 +88,7 @@ void GiveBack(Server& server, Room& room) {
         try {
             BringHome(server, room, p, owner);
         } catch (const std::exception&) {  // the owner's file is damaged: the things wait until it is repaired
-            LogException("the return of what belongs to " + owner);
+            LogException("returning the property of " + owner);
         }
     }
 }
@@ -101,7 +101,7 @@ const ServerStart ENTRY{[](Server& server) {
             GiveBack(server, room);
             server.Of<WorldRegister>().NoteIfChanged(room);  // it is no longer among anybody's worlds
         } catch (const std::exception&) {
-            LogException("the world " + name + " can't be opened");
+            LogException("opening the world " + name);
         }
     }
 }};

@@ -63,7 +63,7 @@ bool SetWanted(const std::string& id) {
     wantedQuest = id;
     return !id.empty();
 }
-const ServerOption ENTRY{"quest ID", "the robot gives that quest from dailyquests.tsv first", SetWanted};
+const ServerOption ENTRY{"quest ID", "the robot offers that quest from dailyquests.tsv first", SetWanted};
 
 bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kind) {
     const auto has = [&](const DailyQuestHolder& slot) {

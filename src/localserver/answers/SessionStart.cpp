@@ -47,8 +47,8 @@ std::shared_ptr<Account> Open(Session& session, const std::string& identity) {
             Logins::SetAddress(server, playerId, {ToLower(playerId) + "@example.com", true});
         return account;
     } catch (const std::exception&) {
-        LogException("a player can't be opened");
-        session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read"));
+        LogException("opening a player's record");
+        session.Send(Message("GPd").Add(NetStrings::ErrorReason, "the player's record can't be read"));
         return nullptr;
     }
 }
@@ -74,9 +74,9 @@ void SendRecord(Session& session) {
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
-    if (identity.empty()) throw BSONError("nobody logs in without an identity");
+    if (identity.empty()) throw BSONError("the login has no identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC"));
-    if (session.account) throw BSONError("one connection is for one player");
+    if (session.account) throw BSONError("this connection already has a player");
     const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
     session.run = run ? run->stringValue() : "";
     if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))

@@ -177,7 +177,7 @@ void AnswerSlots(Session& session, const BSONObject&) {
 
 // Otherwise there would be no end of gems.
 bool isOnceADay = true;
-const ServerOption ENTRY{"store always", "its products can be bought more than once a day",
+const ServerOption ENTRY{"store always", "products can be bought more than once a day",
                          [](const std::string& value) { return isOnceADay = value != "always", !isOnceADay; }};
 
 // What each player is about to buy.

@@ -131,7 +131,7 @@ bool AddOption(const std::string& value) {
     return true;
 }
 const ServerOption option{"enemy \"Wraith 4 0\"",
-                          "puts such an enemy so many tiles from each entrance; may be repeated", AddOption};
+                          "puts such an enemy that many tiles from each entrance; may be repeated", AddOption};
 
 const Gifts gifts{{BlockType::AIEnemySpawnerBasic, 2}};
 }  // namespace

@@ -275,7 +275,7 @@ void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& r
             {key, amounts[i], record ? InventoryDataFactory::SpawnFromBSON(record->GetAsBSON()) : nullptr});
     }
     for (const TradeStack& stack : stacks)
-        if (std::ranges::count(stacks, stack.key, &TradeStack::key) > 1) throw BSONError("it is offered twice");
+        if (std::ranges::count(stacks, stack.key, &TradeStack::key) > 1) throw BSONError("an item is offered twice");
     if (!Holds(player, offered)) throw BSONError("the player can't offer that");
     const auto isFree = [&](const TradeStack& each) {
         return MayPartWith(deal.SessionOf(side), each.key, each.amount);
@@ -299,7 +299,7 @@ void Lock(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
 void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
     Side& other = deal.Other(side);
     if (side.state == TraderState::TradeStarted || other.state == TraderState::TradeStarted)
-        throw BSONError("nothing is agreed");
+        throw BSONError("the players haven't agreed yet");
     side.state = TraderState::Confirmed;
     Tell(deal, other, Trade(NetStrings::TradeHasFinalizedItems));
     if (other.state != TraderState::Confirmed) return;
@@ -330,7 +330,7 @@ void AnswerTrade(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const std::string command = request[NetStrings::TradeCommand].stringValue();
     const auto step = std::ranges::find(steps, command, &Step::command);
-    if (step == std::end(steps)) throw BSONError("there is no such step");
+    if (step == std::end(steps)) throw BSONError("unknown step of a trade");
     if (step->ask) return step->ask(session, request);
     const std::string& id = session.account->id;
     if (Deal* deal = session.server.Of<Deals>().OpenDealOf(id))

@@ -45,7 +45,7 @@ void SendEnds(Session& session, const std::vector<Vector2i>& ends) {
 template <bool connects>
 void AnswerConnection(Session& session, const BSONObject& request) {
     const std::vector<Vector2i> points = ReadMapPoints(request);
-    if (!session.isInside || points.size() != 2) throw BSONError("a wire has two ends");
+    if (!session.isInside || points.size() != 2) throw BSONError("a wire needs two ends");
     World& world = session.room->world;
     const auto all = [&](auto holds) { return std::ranges::all_of(points, holds); };
     const Vector2i from = points[0], to = points[1];

@@ -43,7 +43,7 @@ bool SetEvent(const std::string& name) {
     forced = event.value_or(Event::None);
     return event.has_value();
 }
-const ServerOption option{"event NAME", "that event runs, or happens every 10 s, whatever the date; SuperHero, say",
+const ServerOption option{"event NAME", "that event runs, or happens every 10 s, whatever the date, such as SuperHero",
                           SetEvent};
 
 // --- The kinds

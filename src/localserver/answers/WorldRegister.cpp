@@ -54,7 +54,7 @@ WorldRegister::WorldRegister(Server& server) : server(server) {
             for (const std::string& world : document->content.Keys())
                 BSONFields::Reading(document->content)(world, entries[world]);
         } catch (const std::exception&) {
-            LogException("a part of the register can't be read, and its worlds are read anew");
+            LogException("reading a part of the register; its worlds will be read again");
         }
     for (const std::string& world : server.KnownWorlds())
         if (!entries.contains(world)) unread.push_back(world);
@@ -144,7 +144,7 @@ void WorldRegister::ReadOneMore() {
     if (!entries.contains(world)) try {
             Note(*server.ReadRoom(world));
         } catch (const std::exception&) {
-            LogException("the world " + world + " can't be read");
+            LogException("reading the world " + world);
         }
 }
 

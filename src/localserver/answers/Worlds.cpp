@@ -105,7 +105,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
     session.Send(answer);
 } catch (const std::exception&) {  // without this answer the client would keep waiting
-    LogException("the world " + name + " can't be opened");
+    LogException("opening the world " + name);
     session.Send(Refusal(WorldJoinResult::WorldUnavailable));
 }
 
@@ -146,7 +146,7 @@ void AnswerWorld(Session& session, const BSONObject& request) {
             if (Room* run = RunFor(session, *kind)) EnterRun(session, *run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed));
-    if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all
+    if (session.IsWatching()) throw BSONError("the world is already being sent");  // it is the largest answer of all
     const World& world = session.room->world;
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
     const WorldItem portal =

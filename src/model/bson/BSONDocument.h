@@ -35,7 +35,7 @@ struct BSONValue::Document {
     }
     // The same for a key that may exist already, which throws.
     BSONValue& AppendNew(std::string_view key) {
-        if (Find(key)) throw BSONError(fmt::format("The key \"{}\" stands twice in a document", key));
+        if (Find(key)) throw BSONError(fmt::format("the key \"{}\" appears twice in a document", key));
         return Append(key);
     }
 

@@ -12,5 +12,5 @@ void BSONFields::Read(std::vector<std::string>& field, const BSONValue& value) {
 }
 
 void BSONFields::LogUnreadable(std::string_view key, const BSONError& error) {
-    LogWarning("a record's \"{}\" is left out: {}", key, error.what());
+    LogWarning("ignored \"{}\" in a record: {}", key, error.what());
 }

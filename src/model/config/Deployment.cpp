@@ -52,7 +52,7 @@ void ConfigData::ReadDeployment(std::string_view text) {
         else if (port && *port > 0 && *port <= 65535)
             serverPort = *port;
         else
-            LogError("deployment.txt: \"{}\" means nothing", key);
+            LogError("deployment.txt: the setting \"{}\" is unknown or invalid", key);
     }
 }
 

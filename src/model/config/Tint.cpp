@@ -10,7 +10,8 @@ HueSaturationBrightnessTint HueSaturationBrightnessTint::FromText(std::string_vi
     const auto shift = [&](std::size_t i) { return i < words.size() ? ParseInt32(words[i]).value_or(0) : 127; };
     const auto decimal = [&](std::size_t i) {
         const auto value = i < words.size() ? ParseFloat(words[i]) : std::nullopt;
-        if (!value) throw std::invalid_argument("a tint's word " + std::to_string(i + 1) + " is missing or no number");
+        if (!value)
+            throw std::invalid_argument("a tint's word " + std::to_string(i + 1) + " is missing or not a number");
         return *value;
     };
 

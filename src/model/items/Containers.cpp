@@ -44,7 +44,7 @@ InventoryRecord RecordAt(const BSONObject& list, std::size_t place) try {
     const BSONValue* entry = list.Find(std::to_string(place));
     return entry ? InventoryDataFactory::ReadFrom(*entry) : nullptr;
 } catch (const BSONError& error) {
-    LogWarning("an item has no record: {}", error.what());
+    LogWarning("an item's record can't be read: {}", error.what());
     return nullptr;
 }
 

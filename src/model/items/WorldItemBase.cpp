@@ -41,7 +41,7 @@ BSONObject WithoutOversized(const BSONObject& document) {
         if (IsPlausible(document.At(i)))
             plausible.Set(document.Key(i), document.At(i));
         else
-            LogWarning("\"{}\" of a placed item is left out, for it is too long", document.Key(i));
+            LogWarning("ignored \"{}\" of a placed item, as it is too long", document.Key(i));
     }
     return plausible;
 }

@@ -159,7 +159,7 @@ void PlayerData::OwnFields(BSONFields& fields) {
 
 // Reading fails without the first three.
 void PlayerData::HoldingFields(BSONFields& fields) {
-    if (!fields.Have({"gems", "slots", "inv"})) throw BSONError("a player without an inventory");
+    if (!fields.Have({"gems", "slots", "inv"})) throw BSONError("the player has no inventory");
     ByteArray stacks = GetInventoryAsBinary();
     std::int32_t belt = InventoryKey::InventoryKeyToInt(beltItem1);
     fields("gems", gems)("slots", inventorySlots)("inv", stacks)("bcs", bc)("bs", bankSlots)("belt1", belt);
@@ -230,7 +230,7 @@ void PlayerData::InitInventoryFromBinary(std::span<const std::uint8_t> bytes) {
         const InventoryKey key = InventoryKey::IntToInventoryKey(in.Read<std::int32_t>());
         inventory.Set(key, in.Read<std::int16_t>());
     }
-    if (in.Left() > 0) throw BSONError("the inventory ends within an item");
+    if (in.Left() > 0) throw BSONError("the inventory ends in the middle of an item");
 }
 ByteArray PlayerData::GetInventoryAsBinary() const {
     ByteArray bytes;

@@ -211,7 +211,8 @@ void PlayerData::QuestFields(BSONFields& fields) {
     fields("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
     fields("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds)("CQ3", previousClanQuestPersonalIds);
 
-    if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
+    if (count > std::ssize(lines) || count > std::ssize(phases))
+        throw BSONError("there are fewer quests than their count says");
     lines.resize(std::size_t(std::max(count, 0)));
     if (fields.IsReading()) currentQuests = ReadQuestLines(lines, phases);
     SlotFields<std::string>(

@@ -42,7 +42,7 @@ std::vector<InventoryKey> TradeOffer::Slots() const {
 
 namespace {
 TradeStack ReadStack(InventoryKey key, int amount, const BSONValue* fields) {
-    if (!IsBlockType(int(key.blockType)) || amount < 1) throw BSONError("no such goods can be offered");
+    if (!IsBlockType(int(key.blockType)) || amount < 1) throw BSONError("invalid item in a trade");
     InventoryRecord record =
         key.itemType == InventoryItemType::Seed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
     if (record && fields) record->SetViaBSON(fields->objectValue());
@@ -63,7 +63,7 @@ void SideFields(BSONFields& fields, const std::string& name, TradeStatus::Side& 
     if (!fields.Have({who, state, money, goods, counts})) throw BSONError("a trader's side is incomplete");
     fields(who, side.id)(state, side.state)(money, coins)(goods, items)(counts, amounts);
     if (!fields.IsReading()) return;
-    if (coins < 0) throw BSONError("no such amount can be offered");
+    if (coins < 0) throw BSONError("invalid amount of byte coins in a trade");
     for (std::size_t i = 0; i < std::min({items.size(), amounts.size(), std::size_t(TradeOffer::mostStacks)}); i++)
         if (items[i] != 0)
             stacks.push_back(

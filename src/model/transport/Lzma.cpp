@@ -10,7 +10,8 @@ ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed) {
     constexpr std::size_t largest = PacketReader::largestPacket;
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
-    if (lzma_alone_decoder(&stream, mostMemory) != LZMA_OK) throw std::runtime_error("the LZMA decoder doesn't start");
+    if (lzma_alone_decoder(&stream, mostMemory) != LZMA_OK)
+        throw std::runtime_error("the LZMA decoder failed to start");
     stream.next_in = packed.data();
     stream.avail_in = packed.size();
 
@@ -38,13 +39,13 @@ ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
     options.dict_size = 512 * 1024;
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
-    if (lzma_alone_encoder(&stream, &options) != LZMA_OK) throw std::runtime_error("the LZMA encoder doesn't start");
+    if (lzma_alone_encoder(&stream, &options) != LZMA_OK) throw std::runtime_error("the LZMA encoder failed to start");
     ByteArray packed(data.size() + data.size() / 2 + 1024);  // always enough, even for data that can't be compressed
     stream.next_in = data.data();
     stream.avail_in = data.size();
     stream.next_out = packed.data();
     stream.avail_out = packed.size();
-    if (lzma_code(&stream, LZMA_FINISH) != LZMA_STREAM_END) throw std::runtime_error("the data cannot be packed");
+    if (lzma_code(&stream, LZMA_FINISH) != LZMA_STREAM_END) throw std::runtime_error("the data couldn't be compressed");
     packed.resize(stream.total_out);
     // The encoder leaves the size open, which some readers can't handle.
     constexpr std::size_t sizeAt = 5;

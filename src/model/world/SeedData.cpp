@@ -32,7 +32,8 @@ SeedData::SeedData(BlockType blockType, Vector2i position, DateTime currentTime,
 SeedData::SeedData(const BSONObject& document) {
     BSONFields fields = BSONFields::Reading(document);
     Fields(fields, *this);
-    if (!IsBlockType(int(blockType)) || blockType == BlockType::None) throw BSONError("the seed is of no kind");
+    if (!IsBlockType(int(blockType)) || blockType == BlockType::None)
+        throw BSONError("the seed has an unknown block type");
     growthEndTime = DateTime::FromTicks(growthEndTime.ticks);
 }
 

@@ -15,7 +15,7 @@ using enum BlockType;
 
 bool World::SetBlock(BlockType type, Vector2i p, LayerType layer, const Owner& owner) {
     if (!IsMapPointInWorld(p) || (type != None && !IsBlockType(int(type)))) {
-        LogWarning("block {} at {} is ignored", int(type), p.ToString());
+        LogWarning("ignored an invalid block: {} at {}", int(type), p.ToString());
         return false;
     }
     if (layer == LayerType::Block) return SetBlockLayer(type, p, owner);

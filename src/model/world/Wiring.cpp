@@ -18,7 +18,8 @@ bool World::ConnectWiringItems(Vector2i from, Vector2i to) {
         LogWarning("no wire from {} to {}: {}", Describe(*this, from), Describe(*this, to), reason);
         return false;
     };
-    if (from == to || !IsMapPointInWorld(from) || !IsMapPointInWorld(to)) return refuse("there are no two such tiles");
+    if (from == to || !IsMapPointInWorld(from) || !IsMapPointInWorld(to))
+        return refuse("its ends must be two different tiles of the world");
     // New items are only added to the world once the wire is complete.
     const auto makeMissing = [&](Vector2i p) {
         return GetWiringItemData(p) ? nullptr : WiringItem::Make(GetBlockTypeForWiring(p));
@@ -26,7 +27,7 @@ bool World::ConnectWiringItems(Vector2i from, Vector2i to) {
     auto newSource = makeMissing(from), newTarget = makeMissing(to);
     WiringItem* source = newSource ? newSource.get() : GetWiringItemData(from);
     WiringItem* target = newTarget ? newTarget.get() : GetWiringItemData(to);
-    if (!source || !target) return refuse("one of them takes no wires");
+    if (!source || !target) return refuse("one of them can't be wired");
     if (!target->HasFreeInputs()) return refuse("no input is free");
     if (!source->ConnectTo(to)) return refuse("no output is free, or they are wired already");
     if (!target->ConnectFrom(from)) {
@@ -139,7 +140,7 @@ bool World::ValidateWiringData(Vector2i p) {
         return !other || !Contains(other->inputs, p);
     });
     const std::size_t after = item->GetAllConnections().size();
-    if (after < before) LogWarning("{} had {} half wires", Describe(*this, p), before - after);
+    if (after < before) LogWarning("{} had {} wires with only one end", Describe(*this, p), before - after);
     RemoveWiringDataIfRequired(p);
     return after == before && GetWiringItemData(p);
 }

@@ -32,7 +32,7 @@ void Attempt(const std::string& what, F read) {
     try {
         read();
     } catch (const std::exception& error) {
-        LogWarning("{} of the world is left out: {}", what, error.what());
+        LogWarning("skipped {} of the world: {}", what, error.what());
     }
 }
 

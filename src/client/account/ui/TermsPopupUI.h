@@ -23,7 +23,7 @@ public:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void Update() override;
-    void HardwareBackButtonPressed() override {}  // there is no way around it
+    void HardwareBackButtonPressed() override {}  // the player can't skip it
 
 private:
     enum class View { Age, TooYoung, Terms, Permission };

@@ -42,7 +42,7 @@ void ForInterpolation(const BSONObject& message) {
 using Remote = SimpleRemoteInterpolation;
 using Message = BSONObject;
 
-// --- Coming, moving, going
+// --- Arriving, moving, leaving
 
 void HandleOtherPlayerPosition(const Message& message) {
     const auto movement = PlayerBsonHelper::ReadMovement(message);
@@ -98,7 +98,7 @@ void HandleGoFromPortal(const Message& message) {
 
 void HandleWarp(const Message& message) {
     const Vector2i place{message["PX"].int32Value(), message["PY"].int32Value()};
-    if (!CurrentWorld().IsMapPointInWorld(place)) throw BSONError("it lies outside the world");
+    if (!CurrentWorld().IsMapPointInWorld(place)) throw BSONError("the target lies outside the world");
     if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(place.x, place.y);
 }
 

@@ -97,7 +97,7 @@ int NetworkPlayers::GetFishermanCount(Vector2i mapPoint) {
     }));
 }
 
-// --- Who stands where
+// --- Positions
 
 bool NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) {
     const WorldController* controller = ControllerHelper::worldController;
@@ -155,7 +155,7 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
                       record[NetStrings::Username].stringValue(), record[NetStrings::StatusIcon].int32Value(),
                       std::make_shared<PlayerData>()};
     PlayerBsonHelper::FullPlayer& full = newcomer.full;
-    if (!IsPlace(newcomer.movement.position)) throw BSONError("there is no such place");
+    if (!IsPlace(newcomer.movement.position)) throw BSONError("the player's position is invalid");
     const auto number = [&](const char* key, int otherwise) {
         const BSONValue* value = record.Find(key);
         return value ? value->int32Value() : otherwise;

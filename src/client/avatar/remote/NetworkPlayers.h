@@ -46,13 +46,13 @@ std::vector<PlayerIdName> GetPlayerIdAndNameOfOtherPlayers(const std::set<std::s
 bool IsPlayerFishing(const std::string& id);
 int GetFishermanCount(Vector2i mapPoint);
 
-// --- Who stands where
+// --- Positions
 bool IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType);  // includes the local avatar
 bool IsAnyOtherPlayerInMapPoint(Vector2i mapPoint, const std::string& myId);
 bool IsAnyOtherPlayerInDoorPoint(Vector2i mapPoint, const PlayerData& me);
 bool IsAnyOtherPlayerWithRightsInDoorPoint(Vector2i mapPoint);
 
-// --- Coming, moving, going
+// --- Arriving, moving, leaving
 void ResetOtherPlayers();
 void AddNewNetworkPlayer(const BSONObject& record);
 void PlayerLeft(const std::string& id, int reason);

@@ -17,6 +17,6 @@ bool Store::HasOwnPage() { return !AddressOfOwnPage().empty(); }
 
 void Store::OpenOwnPage() {
     const std::string address = AddressOfOwnPage();
-    if (address.empty()) return LogInfo("this device knows no store with a page of the game");
+    if (address.empty()) return LogInfo("this device has no store with a page for the game");
     Web::OpenInBrowser(address);
 }

@@ -19,7 +19,7 @@ std::string TextIn(const WebAnswer& answer, const char* key) {
     const auto json = nlohmann::json::parse(answer.isOk ? answer.body : "", nullptr, false);
     const auto found = json.is_object() ? json.find(key) : json.end();
     if (found == json.end() || !found->is_string()) {
-        LogWarning("a service for the player's region answers without \"{}\"", key);
+        LogWarning("the answer about the player's region has no \"{}\"", key);
         return "";
     }
     return found->get<std::string>();

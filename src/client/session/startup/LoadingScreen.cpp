@@ -49,7 +49,8 @@ bool LoadingScreen::MustBeBlack() const {
 }
 
 void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenController::Look& look) {
-    const bool goesOn = IsLoading() || Clock::frameCount <= lastFrame + 1;  // the next wait may begin at once
+    // A wait that follows at once is part of the last one.
+    const bool goesOn = IsLoading() || Clock::frameCount <= lastFrame + 1;
     if (!goesOn) awaitedTime = 0, isSceneNew = false;
     node->SetActive(true);
     if (!look.worldName.empty()) nextWorldName = look.worldName;
@@ -71,8 +72,8 @@ void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenCont
     picture->light = isStory ? Color::FromBytes(0x63, 0xC8, 0x77) : Color::white;
 }
 
-// Most waits are too short to read anything, and the screen would only flash. So it appears a moment later, except
-// while a new scene is being built.
+// Most waits are so short that the screen would only flash, so it appears after a moment, except while a new scene is
+// being built.
 void LoadingScreen::Appear() {
     constexpr float unseen = 0.1f, fading = 0.2f;
     const float part = std::clamp((awaitedTime - unseen) / fading, 0.0f, 1.0f);

@@ -98,8 +98,8 @@ void TitleScreenLogic::CountStartup() {
     settings.Save();
 }
 
-// For instance, a gateway may have accepted the connection and closed it again, as its server was away. A refusal
-// doesn't count, as a window says why.
+// Whether the connection was closed before the player's record arrived, for instance by a gateway that can't reach the
+// server. A refusal doesn't count, as a window says why.
 bool TitleScreenLogic::IsConnectionLost(const NetworkClient& client) const {
     const bool isRefused = window || packetError || client.clientUpdateIsRequired || client.clientIsNewerThanServer ||
                            client.accountCreationFailed;

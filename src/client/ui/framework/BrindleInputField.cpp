@@ -47,7 +47,7 @@ class BackKey : public Component {
 
 bool Make() {
     if (field) return true;
-    if (!Layouts::Exists("TextEntry")) return LogError("The input field's template is missing."), false;
+    if (!Layouts::Exists("TextEntry")) return LogError("the input field's template is missing"), false;
     canvas = Canvas::Create("BrindleInputField", 100);
     Scenes::Keep(canvas->node);
     field = Layouts::Load("TextEntry", canvas->node)->GetComponentInChildren<InputField>(true);

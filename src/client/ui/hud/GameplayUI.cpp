@@ -38,7 +38,7 @@ const ScreenMaker<GameplayUI> ENTRY{Screen::GameplayUI};
 void GameplayUI::FindOwnComponents() {
     const auto find = [this]<class T>(Ref<T>& part, std::string_view path) {
         part = FindComponent<T>(path);
-        if (!part) throw std::runtime_error(fmt::format("\"{}\" isn't of the kind that the display needs", path));
+        if (!part) throw std::runtime_error(fmt::format("\"{}\" lacks a component that the display needs", path));
     };
     const auto place = [this](Ref<Rectangle>& part, std::string_view path) { part = FindGameObject(path)->rectangle; };
     inventoryControl = FindGameObject("-- Inventory Drawer --/InventoryDrawer")->GetOrAddComponent<InventoryControl>();

@@ -210,6 +210,6 @@ private:
     float originalChannelSettingsGroupY = 0;
     float friendListRequestTimer = 14;
     float leftControlLocalX = 0, rightControlLocalX = 0;
-    std::array<int, 10> controlsOfFingers{};  // from 1; 0: none; -1: whichever it rests on later
+    std::array<int, 10> controlsOfFingers{};  // counted from 1; 0: none; -1: the next one that the finger touches
     std::array<bool, 4> heldControls{};       // right, left, jump, action
 };

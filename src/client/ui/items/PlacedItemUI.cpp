@@ -80,7 +80,7 @@ void PlacedItemUI::DoVisualRefresh() {
     try {
         Show();
     } catch (...) {
-        LogException("while a placed item's screen opened");
+        LogException("opening a placed item's screen");
         Close();
     }
 }
@@ -140,7 +140,7 @@ void PlacedItemUI::End() {
         if (field && field->node->GetComponentInParent<PlacedItemUI>() == this) field->ReleaseKeyboard();
         Ended();
     } catch (...) {
-        LogException("while a placed item's screen ended");
+        LogException("closing a placed item's screen");
     }
     if (opening->use == Use::Alone) OutgoingMessages::ReleaseWorldItem();
     opening.reset();

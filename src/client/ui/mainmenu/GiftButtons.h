@@ -31,7 +31,7 @@ protected:
     void NoteAsked();
 
 private:
-    bool IsAsked() const;  // the server hasn't answered yet: the button is dark
+    bool IsAsked() const;  // the server hasn't answered yet; disables the button
     Ref<Node> glow, enabledGift, disabledGift;
     Ref<Label> timerLabel;
     DateTime askedAt;

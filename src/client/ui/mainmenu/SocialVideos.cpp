@@ -58,8 +58,8 @@ std::optional<std::vector<std::string>> SocialVideos::ReadPlaylist(const std::st
     const nlohmann::json root = nlohmann::json::parse(json, nullptr, false);
     const auto items = root.is_object() ? root.find("items") : root.end();
     if (!root.is_object() || root.contains("error") || items == root.end() || !items->is_array()) {
-        const nlohmann::json none = "no list came";
-        LogError("no videos: {}",
+        const nlohmann::json none = "the answer contains no list";
+        LogError("the list of videos couldn't be loaded: {}",
                  root.is_object() ? root.value("/error/message"_json_pointer, none).dump() : none.dump());
         return std::nullopt;
     }

@@ -89,7 +89,7 @@ void SliderUI::DoVisualRefresh() {
         if (asked.isSplit) least = std::max(least, most - fits);
         most = std::min(most, fits);
     }
-    // If there are more than two slots hold, there is no choice: the destination gets a full slot.
+    // If the total is more than two slots can hold, there is no choice: the destination gets a full slot.
     numberSlider->SetRange(std::min(least, most), most, true);
     numberSlider->SetValue(asked.initial, false);
     ShowItem();

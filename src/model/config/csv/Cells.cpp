@@ -4,14 +4,14 @@
 
 std::int64_t Cells::Integer(std::string_view cell, std::int64_t least, std::int64_t most) {
     const auto number = ParseInteger(cell);
-    if (!number) throw CellError("no whole number");
-    if (*number < least || *number > most) throw CellError("a number out of range");
+    if (!number) throw CellError("not a whole number");
+    if (*number < least || *number > most) throw CellError("the number is out of range");
     return *number;
 }
 
 float Cells::Decimal(std::string_view cell) {
     const auto number = ParseFloat(cell);
-    if (!number) throw CellError("no number");
+    if (!number) throw CellError("not a number");
     return *number;
 }
 
@@ -27,13 +27,13 @@ DateTime Cells::Date(std::string_view cell) {
     const std::vector<std::string> date = Split(words[0], yearFirst ? '-' : '/');
     std::vector<std::string> time = words.size() > 1 ? Split(words[1], ':') : std::vector<std::string>{"0", "0"};
     if (time.size() == 2) time.push_back("0");
-    if (words.size() > 2 || date.size() != 3 || time.size() != 3) throw CellError("no date");
+    if (words.size() > 2 || date.size() != 3 || time.size() != 3) throw CellError("not a date");
 
     const auto year = Integer(date[yearFirst ? 0 : 2], 1, 9999), month = Integer(date[yearFirst ? 1 : 0], 1, 12),
                day = Integer(date[yearFirst ? 2 : 1], 1, 31);
     const DateTime value = DateTime::FromDate(int(year), int(month), int(day), int(Integer(time[0], 0, 23)),
                                               int(Integer(time[1], 0, 59)), int(Integer(time[2], 0, 59)));
-    if (value.Day() != day) throw CellError("a day that the month doesn't have");
+    if (value.Day() != day) throw CellError("the month has no such day");
     return value;
 }
 
@@ -43,7 +43,7 @@ DropRange Cells::Range(std::string_view cell) {
         return {percentage, percentage, true};
     }
     const std::vector<std::string> ends = Split(cell, '-');
-    if (ends.size() < 2) throw CellError("no range");
+    if (ends.size() < 2) throw CellError("not a range");
     return {Number<std::int16_t>(ends[0]), Number<std::int16_t>(ends[1])};
 }
 

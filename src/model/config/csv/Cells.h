@@ -45,13 +45,13 @@ E Name(std::string_view cell) {
     else
         value = Named<E>(Trim(cell));
     if (!value && ParseInteger(cell)) value = E(Number<std::underlying_type_t<E>>(cell));
-    if (!value) throw CellError("no such name");
+    if (!value) throw CellError("unknown name");
     return *value;
 }
 template <class E>
 E ExactName(std::string_view cell) {
     const E value = Name<E>(cell);
-    if (!ParseInteger(cell) && NameOf(value) != Trim(cell)) throw CellError("a name with other capitals");
+    if (!ParseInteger(cell) && NameOf(value) != Trim(cell)) throw CellError("wrong capital letters");
     return value;
 }
 

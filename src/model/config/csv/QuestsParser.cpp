@@ -86,8 +86,8 @@ void ReadPrizes(DailyQuestStep& step, const TableRow& row, bool isClanQuest) {
     step.prizeWeights = Numbers(row[23]);
     for (std::size_t i = 0; i < count; i++) {
         if (step.prizeItemType == PrizeType::InventoryItem && !BlockTypeNamed(step.prizeNames[i]))
-            throw CellError("a prize that is no item");
-        if (step.prizeAmounts[i] < 1 || step.prizeWeights[i] < 1) throw CellError("a prize without amount or weight");
+            throw CellError("the prize is not an item");
+        if (step.prizeAmounts[i] < 1 || step.prizeWeights[i] < 1) throw CellError("the prize has no amount or weight");
     }
 }
 
@@ -99,11 +99,11 @@ DailyQuestStep ReadStep(const TableRow& row, const QuestColumns& columns, bool i
     const std::string_view isSeed = row[columns.requirementIsSeed];
     step.isRequirementSeed = isClanQuest ? Number(isSeed) == 1 : Cells::Boolean(isSeed);
     step.requirementAmount = Number(row[columns.requirementAmount]);
-    if (step.requirementAmount < 1) throw CellError("a quest that asks for nothing");
+    if (step.requirementAmount < 1) throw CellError("the quest asks for nothing");
     if (step.extraArgs == ExtraArgsType::HitEventItem && !isClanQuest) {
         const auto event = Event(row[columns.event]);
         if (event <= WorldRandomEventType::None || Named<WorldRandomEventType>(step.requirementItemName) != event)
-            throw CellError("the item of another event");
+            throw CellError("the item belongs to another event");
     }
     ReadPrizes(step, row, isClanQuest);
     step.xpGiven = Experience(row.OrEmpty(experienceColumn));
@@ -119,7 +119,7 @@ DailyQuestKind ReadKind(std::string_view cell) {
     if (cell == "Tracking") return DailyQuestKind::Tracking;
     if (cell == "WorldTracking") return DailyQuestKind::WorldTracking;
     if (cell == "InventorySize") return DailyQuestKind::InventorySize;
-    throw CellError("no such kind of quest");
+    throw CellError("unknown kind of quest");
 }
 
 void ReadWhoIsAsked(DailyQuest& quest, const TableRow& row, const QuestColumns& columns, bool isClanQuest) {
@@ -174,10 +174,11 @@ void oCsvParser::ParseQuestGivers(std::string_view input) {
         if (begins) giver = nullptr;
         QuestGiverPhase phase = ReadPhase(row);
         if (begins) {
-            if (QuestGivers::questGiverList.Find(row.Text(0))) throw CellError("a second quest line of that name");
+            if (QuestGivers::questGiverList.Find(row.Text(0)))
+                throw CellError("there is already a quest line with this name");
             giver = &QuestGivers::questGiverList.Set(row.Text(0), {row.Text(0), ParseInt32(row[22]) == 1, {}, {}});
         }
-        if (!giver) throw CellError("no quest line begins here");
+        if (!giver) throw CellError("the row belongs to no quest line");
         phase.questGiverID = giver->ID;
         giver->AddToQuestLine(std::move(phase));
     });

@@ -30,7 +30,7 @@ void ParseGear(std::string_view name, std::string_view input, RecipeTable& recip
             next.ftueSoldItemID = FTUESoldItemID(Integer(row.OrEmpty(5)));
             recipe = &recipes.Set(areUpgrades ? next.upgradableBlockType : next.resultBlockType, std::move(next));
         }
-        if (!recipe) throw CellError("no recipe begins here");
+        if (!recipe) throw CellError("the row belongs to no recipe");
         recipe->requiredIngredients.push_back({Block(row[2]), Integer(row[3])});
     });
 }
@@ -60,7 +60,7 @@ struct MachineTable {
             } else if (row.OrEmpty(2).empty()) {
                 return;
             }
-            if (!product) throw CellError("no product begins here");
+            if (!product) throw CellError("the row belongs to no product");
             product->itemRequirements.push_back(ReadItem(row, defaults.value_or(Product())));
         });
     }
@@ -102,7 +102,7 @@ void oCsvParser::ParseBlueprints(std::string_view input) {
             blueprint = nullptr;
             blueprint = &Blueprints::blueprints.Set(Block(row[1]), {Block(row[1]), Block(row[2]), {}});
         }
-        if (!blueprint) throw CellError("no blueprint begins here");
+        if (!blueprint) throw CellError("the row belongs to no blueprint");
         blueprint->requiredShards.push_back({Block(row[3]), Integer(row[4])});
     });
     Blueprints::SortShardsByRarity();

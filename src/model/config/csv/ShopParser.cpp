@@ -72,7 +72,7 @@ void ReadProduct(const TableRow& row) {
     const bool isSeasonal =
         item.triggerType == iapTriggerType::SeasonalOffer && item.availability == iapAvailabilityType::Once;
     if (hasWindow == row[14].empty() || hasWindow != isSeasonal)
-        throw CellError("a seasonal offer, and only that, needs a first and a last day");
+        throw CellError("seasonal offers, and only they, need a first and a last day");
     if (hasWindow) {
         item.seasonStart = Cells::Date(row[13]).Date() + TimeSpan::FromHours(10);
         item.seasonEnd = Cells::Date(row[14]).Date() + TimeSpan::FromHours(10);
@@ -140,7 +140,7 @@ void oCsvParser::ParseItemPacks(std::string_view input) {
             ReadPack(next, row);
             pack = std::move(next);
         }
-        if (!pack) throw CellError("no pack begins here");
+        if (!pack) throw CellError("the row belongs to no pack");
         AddDrop(pack->sureDrops, row, 11);
         AddRandomDrop(pack->randomDropsBucket1, row, 14);
         AddRandomDrop(pack->randomDropsBucket2, row, 20);
@@ -204,7 +204,7 @@ void oCsvParser::ParseVendorNPCCatalogs(std::string_view input) {
             type = VendorNPCCatalog(NumberOr0<std::int32_t>(row[0]));
             catalog = &VendorCatalogs::catalogs.Set(type, {ParseInt32(row.OrEmpty(12)).value_or(-1), {}});
         }
-        if (!catalog) throw CellError("no catalogue begins here");
+        if (!catalog) throw CellError("the row belongs to no catalogue");
         if (!offer) return;
         offer->catalogType = type;
         offer->indexInCatalog = std::int16_t(catalog->availableItems.size());

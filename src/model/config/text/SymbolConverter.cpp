@@ -89,7 +89,7 @@ std::string SymbolConverter::ConvertSpriteTagsToSymbols(std::string_view text) {
         const auto named =
             end == std::string_view::npos ? std::nullopt : NamedCharacters(text.substr(from, end - from));
         if (!named) {
-            LogError("A text has a broken symbol: {}", text.substr(at, 60));
+            LogError("a text has a broken symbol: {}", text.substr(at, 60));
             return "";
         }
         converted += *named;

@@ -35,7 +35,7 @@ std::int32_t SubtractiveRandom::Step() {
 }
 
 std::int32_t SubtractiveRandom::Next(std::int32_t from, std::int32_t below) {
-    if (from > below) throw std::out_of_range("nothing lies between them");
+    if (from > below) throw std::out_of_range("the range is empty");
     const std::int64_t range = std::int64_t(below) - from;
     if (range <= largest) return std::int32_t(std::int64_t(NextDouble() * double(range)) + from);
     double wide = Step();
