@@ -28,6 +28,23 @@ protected:
 };
 }  // namespace
 
+TEST_F(HeardAndSeen, OtherPlayersRequestsAreHeard) {
+    Arrive("ben");
+    const std::pair<const char*, Message> requests[] = {
+        {"trade",
+         Message("Trade").Add(NetStrings::TradeCommand, NetStrings::AskTrade).Add(NetStrings::TradePartner, "ben")},
+        {"cards", Message("MpChR")
+                      .Add(NetStrings::multiplayerMiniGameAction, MultiplayerMinigameAction::ChallengeRequest)
+                      .Add("U", "ben")},
+        {"friend", Message("FrRq").Add("U", "ben")},
+        {"clan", Message("CMInv").Add("CD", 7).Add("CN", "Owls").Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2)}};
+    for (const auto& [about, request] : requests) {
+        Heard({});
+        Hear(request, 1);
+        EXPECT_TRUE(Heard({"SFX/friend"})) << about;
+    }
+}
+
 // Presses the buttons of every screen as a player who owns nothing.
 TEST_F(HeardAndSeen, DISABLED_RefusalsAreSeenAndNotOnlyHeard) {
     constexpr std::size_t mostButtons = 12;  // of each screen, as rows are alike
