@@ -128,7 +128,7 @@ private:
     void SayWhatIsMissing() {
         AudioManager::Play(SoundType::PurchaseFail);
         if (NotificationController* notes = ControllerHelper::notificationController)
-            notes->MakeUINotification(NotificationType::Custom, FindGameObject("PositiveButton"),
+            notes->MakeUINotification(NotificationType::Custom, FindGameObject("Stage/Chest"),
                                       {Text("YOU_NEED_A", {TextManager::GetBlockTypeName(Crest().blockType)})});
     }
 
