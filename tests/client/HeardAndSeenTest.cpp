@@ -17,12 +17,12 @@ protected:
         Sounds::SetFolder(AssetPath("audio"));
         ControllerHelper::audioManager = audio = controller->node->AddComponent<AudioManager>();
     }
-    // Whether one of them was played since the last call.
-    bool Heard(const std::set<std::string>& clips) const {
-        bool isHeard = false;
+    // What was played since the last call.
+    std::set<std::string> Heard() const {
+        std::set<std::string> clips;
         for (AudioSource* source : audio->node->GetComponentsInChildren<AudioSource>())
-            if (const Sound* last = std::exchange(source->sound, nullptr)) isHeard |= clips.contains(last->name);
-        return isHeard;
+            if (const Sound* last = std::exchange(source->sound, nullptr)) clips.insert(last->name);
+        return clips;
     }
     AudioManager* audio = nullptr;
 };
@@ -39,14 +39,14 @@ TEST_F(HeardAndSeen, OtherPlayersRequestsAreHeard) {
         {"friend", Message("FrRq").Add("U", "ben")},
         {"clan", Message("CMInv").Add("CD", 7).Add("CN", "Owls").Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2)}};
     for (const auto& [about, request] : requests) {
-        Heard({});
+        Heard();
         Hear(request, 1);
-        EXPECT_TRUE(Heard({"SFX/friend"})) << about;
+        EXPECT_TRUE(Heard().contains("SFX/friend")) << about;
     }
 }
 
 // Presses the buttons of every screen as a player who owns nothing.
-TEST_F(HeardAndSeen, DISABLED_RefusalsAreSeenAndNotOnlyHeard) {
+TEST_F(HeardAndSeen, DISABLED_EachPress) {
     constexpr std::size_t mostButtons = 12;  // of each screen, as rows are alike
     int refusals = 0;
     const auto wait = [] {
@@ -75,15 +75,18 @@ TEST_F(HeardAndSeen, DISABLED_RefusalsAreSeenAndNotOnlyHeard) {
                 if (i >= buttons.size()) break;
                 const std::string name = buttons[i]->node->name, before = ::Shown(*menu->node);
                 const unsigned texts = DestroyTextAnimation::started;
-                Heard({});
+                Heard();
                 buttons[i]->clicked.Call();
                 wait();
-                if (!Heard({"SFX/fail", "SFX/trade_warning"})) continue;
-                refusals++;
-                EXPECT_TRUE(Top() != screen || DestroyTextAnimation::started != texts || ::Shown(*menu->node) != before)
-                    << NameOf(screen) << " " << sample << ", " << name << " only makes a sound";
+                const bool isSeen =
+                    Top() != screen || DestroyTextAnimation::started != texts || ::Shown(*menu->node) != before;
+                const std::set<std::string> heard = Heard();
+                const bool isRefused = heard.contains("SFX/fail") || heard.contains("SFX/trade_warning");
+                refusals += isRefused;
+                EXPECT_TRUE(isSeen ? !heard.empty() : !isRefused) << NameOf(screen) << " " << sample << ", " << name
+                                                                  << (isSeen ? " is silent" : " only makes a sound");
             }
     EXPECT_GT(refusals, 5);
 }
 
-TEST(AllScreens, RefusalsAreSeenAndNotOnlyHeard) { RunAlone("HeardAndSeen.DISABLED_*"); }
+TEST(AllScreens, EachPressIsHeardAndEachRefusalSeen) { RunAlone("HeardAndSeen.DISABLED_*"); }
