@@ -39,8 +39,9 @@ TEST_F(HeardAndSeen, OtherPlayersRequestsAreHeard) {
         {"friend", Message("FrRq").Add("U", "ben")},
         {"clan", Message("CMInv").Add("CD", 7).Add("CN", "Owls").Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2)}};
     for (const auto& [about, request] : requests) {
+        Run(1.5f);  // they may ring once a second
         Heard();
-        Hear(request, 1);
+        Hear(request);
         EXPECT_TRUE(Heard().contains("SFX/friend")) << about;
     }
 }
