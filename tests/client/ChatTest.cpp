@@ -55,6 +55,40 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
     }
 }
 
+// Behind a wide gap, the rest of a message could pass for another player's line. Some characters show nothing, alone or
+// after a blank.
+TEST(ChatMessageTest, NoCharacterMakesAWideGap) {
+    constexpr float fontSize = 16;
+    const auto widestGap = [](const std::string& message) {
+        RichText text;
+        text.SetStyle({.size = fontSize, .tags = false});
+        text.SetText(ChatMessage::ReadyToShow(message));
+        DrawList list;
+        text.Draw(list, {}, {});
+        float widest = 0;
+        for (int i = 1; i < list.Count(); i++)
+            widest = std::max(widest, list[i].corner.x - list[i - 1].corner.x - list[i - 1].right.x);
+        return widest;
+    };
+    const auto check = [&](char32_t from, char32_t to) {
+        for (char32_t c = from; c <= to; c++) {
+            const std::string character = FromCharacters({&c, 1});
+            std::string alone, alternating;
+            for (int i = 0; i < 12; i++) alone += character, alternating += " " + character;
+            EXPECT_LT(std::max(widestGap("I" + alone + "I"), widestGap("I" + alternating + " I")), 2 * fontSize)
+                << int(c);
+        }
+    };
+    check(1, 0x33FF), check(0xA000, 0xABFF), check(0xF900, 0xFFFF), check(0x1D100, 0x1DAFF), check(0xE0000, 0xE01FF);
+}
+
+TEST(ChatMessageTest, KeepsTheJoinersOfLettersAndEmoji) {
+    for (const char* words :
+         {"\u0645\u06CC\u200C\u062E\u0648\u0627\u0647\u0645 \u0628\u0631\u0648\u0645", "e\u0301te\u0301",
+          "\U0001F468\u200D\U0001F469\u200D\U0001F467 \u2764\uFE0F", "\u0915\u094D\u200D\u0937"})
+        EXPECT_EQ(ChatMessage::ReadyToShow(words), words);
+}
+
 // Messages to all worlds would still be there in the next test.
 void ForgetTravelling() {
     ChatHistory::ForgetFriends();

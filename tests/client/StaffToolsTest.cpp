@@ -64,7 +64,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     const Node* newest = list->Find("Halves/Reports/Window/Content/Row 1");
     EXPECT_EQ(newest->Find("Name")->GetComponent<Label>()->Text(), "199");
     EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(),
-              "give me <3  all  😀" + std::string(26, 'x') + "…");
+              "give me <3 all 😀" + std::string(28, 'x') + "…");
     EXPECT_TRUE(list->Find("Halves/Reports/Window/Content/Row 200"));
 }
 

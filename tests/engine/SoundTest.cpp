@@ -1,9 +1,13 @@
 #include <SDL.h>
+#include <csignal>
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <numbers>
+#include <sys/stat.h>
 
 #include "Folders.h"
 #include "base/Files.h"
+#include "base/Time.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/Heard.h"
@@ -102,6 +106,41 @@ TEST(Mixer, SoundsGoOnSilentlyInTheBackground) {
     Mixer::Stop(hum);
     Mixer::Close();
     Hear(1000);
+}
+
+// A pipe takes the place of the sound server. Closing it is what the game sees of one that ends.
+TEST(Mixer, SoundsGoOnWhenTheSoundServerHasRestarted) {
+    const std::string pipe = std::filesystem::temp_directory_path() / fmt::format("brindle-sound-{}", getpid());
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    const auto oldHandler = std::signal(SIGPIPE, SIG_IGN);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
+    const auto startServer = [&] { return open(pipe.c_str(), O_RDONLY | O_NONBLOCK); };
+    const auto hears = [](int server, float volume) {
+        for (const double end = MonotonicSeconds() + 10; MonotonicSeconds() < end; SDL_Delay(5)) {
+            std::array<float, 1024> heard{};
+            while (read(server, heard.data(), sizeof heard) > 0)
+                if (std::abs(heard.back() - volume) < 0.01f) return true;
+        }
+        return false;
+    };
+    int server = startServer();
+    Mixer::Open(true);
+    const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .loop = true});
+    EXPECT_TRUE(hears(server, 0.5f));
+    close(server);
+    SDL_Delay(100);  // until the game has noticed
+    Mixer::SetVolume(SoundGroup::Music, -6.02f, 0.5f);
+    server = startServer();
+    EXPECT_TRUE(hears(server, 0.25f)) << "the music is at its new volume";
+    Mixer::Stop(music);
+    Mixer::SetVolume(SoundGroup::Music, 0);
+    Mixer::Close();
+    close(server);
+    std::filesystem::remove(pipe);
+    Hear(1000);
+    unsetenv("SDL_AUDIODRIVER"), unsetenv("SDL_DISKAUDIOFILE");
+    std::signal(SIGPIPE, oldHandler);
 }
 
 TEST(Mixer, ManySoundsAtOnceAreNotClipped) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/EnumNames.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemPackCalendar.h"
 #include "model/data/EventDates.h"
@@ -63,6 +64,23 @@ TEST_F(Calendar, NewYearIsOnBothSidesOfMidnight) {
     EXPECT_TRUE(EventDates::IsEventActive(XmasSnowflakes));
     SetNow(2026, 1, 1, 9);
     EXPECT_FALSE(EventDates::IsEventActive(XmasSnowflakes));
+}
+
+// The calendar cuts some events short, such as one that begins at the end of a month.
+TEST_F(Calendar, EventsRunUntilTheEndThatPlayersAreTold) {
+    for (SetNow(2024, 1, 1); BrindleTime::Get().Year() < 2030;) {
+        const DateTime now = BrindleTime::Get();
+        for (int i = 0; i < int(END_OF_THE_ENUM); i++) {
+            const auto event = WorldRandomEventType(i);
+            if (!EventDates::IsEventActive(event)) continue;
+            const DateTime end = EventDates::GetNextEventEndDateTime(event);
+            EXPECT_TRUE(EventDates::IsEventActive(event, end.AddSeconds(-1)) && !EventDates::IsEventActive(event, end))
+                << NameOf(event) << " on day " << now.DayOfYear() << " of " << now.Year();
+        }
+        BrindleTime::SetTimeOffset(now.AddDays(1), 0, 0);
+    }
+    SetNow(2026, 5, 7, 9);
+    EXPECT_EQ(EventDates::GetNextEventEndDateTime(SuperHero), DateTime::FromDate(2026, 5, 8));
 }
 
 // A pet may bring home today what it found months ago, during an event.

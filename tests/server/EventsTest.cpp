@@ -31,6 +31,7 @@ TEST(Events, AreAnnouncedWithTheTimeTheyEnd) {
     EXPECT_TRUE(friday.contains(VantoraAnniversary));
     EXPECT_EQ(running(DateTime::FromDate(2026, 1, 26, 9)), Running());
     EXPECT_EQ(running(DateTime::FromDate(2026, 2, 14, 12))[ValentinesDay], 92) << "it lasts two weeks";
+    EXPECT_EQ(running(DateTime::FromDate(2026, 5, 7, 9))[SuperHero], 15) << "the calendar ends it early";
     const auto hasCalendar = [&](int month) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, month, 10, 13), 0, 0);
         return ann.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU")

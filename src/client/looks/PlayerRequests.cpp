@@ -1,5 +1,6 @@
 #include "client/looks/PlayerRequests.h"
 
+#include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/WearableAnimationStorage.h"
@@ -92,6 +93,7 @@ PlayerRequests::PlayerRequests(ButtonIconSprites icon, const char* text, Act acc
 void PlayerRequests::Add(const std::string& playerId) {
     RootUI* root = ControllerHelper::rootUI;
     if (!root) return sayNo(playerId);
+    if (!Has(playerId)) AudioManager::Play(SoundType::FriendRequestSent);
     End(playerId);
     requests.push_back({playerId, root->CallLater(secondsToAnswer, [this, playerId] { Refuse(playerId); })});
     Show(requests.back());

@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <condition_variable>
 #include <mutex>
+#include <thread>
 
 #include "base/Files.h"
 #include "base/Log.h"
@@ -90,7 +92,10 @@ std::array<Fade, 3> groups, switches;
 Fade whole;  // silent while the game is in the background, where sounds go on unheard
 Limiter limiter;
 Mixer::Voice lastVoice = 0;
+
+constexpr const char* silentDriver = "dummy";
 SDL_AudioDeviceID device = 0;
+std::jthread keeper;  // the only one to use `device` while it runs
 
 Playing* Find(Mixer::Voice id) {
     for (Playing& voice : voices)
@@ -159,30 +164,64 @@ static int FollowBackground(void*, SDL_Event* event) {
     return 0;
 }
 
-void Mixer::Open(bool isHeard) {
-    const auto open = [](const char* driver) {
-        if (SDL_AudioInit(driver) != 0) return false;
-        SDL_AudioSpec wanted{};
-        wanted.freq = rate, wanted.format = AUDIO_F32SYS, wanted.channels = 2, wanted.samples = 512;
-        wanted.callback = [](void*, Uint8* out, int bytes) {
-            Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)));
-        };
-        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (!device) SDL_AudioQuit();
-        return device != 0;
-    };
-    if (!(isHeard && open(nullptr)) && !open("dummy")) return LogWarning("no sound: {}", SDL_GetError());
-    SDL_AddEventWatch(FollowBackground, nullptr);
-    SDL_PauseAudioDevice(device, 0);
-}
+// --- The device
 
-void Mixer::Close() {
+static bool OpenDevice(const char* driver) {
+    if (SDL_AudioInit(driver) != 0) return false;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Mixer::rate, wanted.format = AUDIO_F32SYS, wanted.channels = 2, wanted.samples = 512;
+    wanted.callback = [](void*, Uint8* out, int bytes) {
+        Mixer::Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)));
+    };
+    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    device ? SDL_PauseAudioDevice(device, 0) : SDL_AudioQuit();
+    return device != 0;
+}
+static void CloseDevice() {
     if (!device) return;
-    SDL_DelEventWatch(FollowBackground, nullptr);
-    SDL_Delay(30);  // lets sounds that were just stopped fade out
     SDL_CloseAudioDevice(device);
     SDL_AudioQuit();
     device = 0;
+}
+
+static bool IsHeard() {
+    return device && SDL_GetCurrentAudioDriver() != std::string_view(silentDriver) &&
+           SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
+}
+
+// SDL gives a device up when the sound server restarts or a headset is unplugged. This thread opens it again, so that
+// no frame waits for the server. There may be no device for a long time, so it tries less and less often.
+static void KeepDeviceOpen(const std::stop_token& end) {
+    constexpr int longestPause = 32;  // seconds
+    int pause = 1, left = 0;
+    std::string driver;  // the one that worked: another might take the device from a server that is just starting
+    std::mutex waiting;
+    std::unique_lock lock(waiting);
+    std::condition_variable_any stopped;
+    while (!stopped.wait_for(lock, end, std::chrono::seconds(1), [&] { return end.stop_requested(); })) {
+        if (IsHeard()) {
+            driver = SDL_GetCurrentAudioDriver();
+            pause = 1, left = 0;
+        } else if (--left < 0) {
+            CloseDevice();
+            if (!OpenDevice(driver.empty() ? nullptr : driver.c_str())) OpenDevice(silentDriver);
+            left = pause;
+            pause = std::min(2 * pause, longestPause);
+        }
+    }
+}
+
+void Mixer::Open(bool isHeard) {
+    if (!(isHeard && OpenDevice(nullptr)) && !OpenDevice(silentDriver)) LogWarning("no sound: {}", SDL_GetError());
+    SDL_AddEventWatch(FollowBackground, nullptr);
+    if (isHeard) keeper = std::jthread(KeepDeviceOpen);
+}
+
+void Mixer::Close() {
+    keeper = {};  // waits for its end
+    SDL_DelEventWatch(FollowBackground, nullptr);
+    if (device) SDL_Delay(30);  // lets sounds that were just stopped fade out
+    CloseDevice();
 }
 
 void Mixer::SetVolume(SoundGroup group, float decibels, float seconds) {

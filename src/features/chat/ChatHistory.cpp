@@ -42,15 +42,6 @@ std::deque<ChatMessage>& TalkOfClan() {
     if (own && std::exchange(clan, own->clanId) != own->clanId) ofClan.clear();  // changed on another device
     return ofClan;
 }
-// Line breaks and long rows of blanks could make the rest of a message pass for somebody else's.
-std::string OnOneLine(std::string_view text) {
-    std::u32string line;
-    for (const char32_t each : ToCharacters(text)) {
-        const bool isBlank = each <= U' ' || each == 0xA0 || (each >= 0x2000 && each <= 0x200A) || each == 0x3000;
-        if (!isBlank || !line.ends_with(U' ')) line += isBlank ? U' ' : each;
-    }
-    return FromCharacters(line);
-}
 bool IsSameSecond(DateTime a, DateTime b) {
     return a.ticks / TimeSpan::ticksPerSecond == b.ticks / TimeSpan::ticksPerSecond;
 }
@@ -60,7 +51,6 @@ void ChatHistory::Take(ChatMessage message) {
     const PlayerData* own = StaticPlayer::playerData;
     if (!own) return;
     message.message = ChatMessage::ReadyToShow(message.message);
-    message.message = OnOneLine(message.message);
     constexpr int longest = 2 * ConfigData::chatCharacterLimit;  // the server may replace words by longer ones
     const bool isTyped = !message.isClanNews && message.channelType != ChannelTypes::SERVER_MESSAGE;
     if (message.message.empty() || (isTyped && Utf16Length(message.message) > longest)) return;

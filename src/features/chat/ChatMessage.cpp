@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <sodium.h>
+#include <span>
 
 #include "base/Log.h"
 #include "base/Text.h"
@@ -80,11 +81,41 @@ std::string ChatMessage::ReadyToSend(std::string typed) {
     if (!StripTags(typed)) return "";
     return ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
 }
+
+namespace {
+struct Range {
+    char32_t first, last;
+};
+constexpr Range blanks[] = {{0, U' '},        {0x7F, 0xA0},     {0x2000, 0x200A}, {0x2028, 0x2029},  {0x202F, 0x202F},
+                            {0x205F, 0x205F}, {0x3000, 0x3000}, {0xFFA0, 0xFFA0}, {0x1D9FF, 0x1D9FF}};
+// Joiners, accents and the like: they change the character before them, and show nothing after a blank.
+constexpr Range joining[] = {{0xAD, 0xAD},       {0x300, 0x36F},    {0x61C, 0x61C},   {0x17B4, 0x17B5},
+                             {0x180B, 0x180E},   {0x200B, 0x200F},  {0x202A, 0x202E}, {0x2060, 0x206F},
+                             {0x20D0, 0x20FF},   {0xFE00, 0xFE0F},  {0xFEFF, 0xFEFF}, {0xFFF0, 0xFFF8},
+                             {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+
+bool IsIn(std::span<const Range> ranges, char32_t character) {
+    return std::ranges::any_of(ranges, [&](Range each) { return each.first <= character && character <= each.last; });
+}
+
+// Line breaks and long rows of blanks could make the rest of a message pass for somebody else's.
+std::string OnOneLine(std::string_view text) {
+    std::u32string line;
+    bool isAfterBlank = false;
+    for (const char32_t each : ToCharacters(text)) {
+        const bool isBlank = IsIn(blanks, each);
+        if (!isBlank || !isAfterBlank) line += isBlank ? U' ' : each;
+        isAfterBlank = isBlank || (isAfterBlank && IsIn(joining, each));
+    }
+    return FromCharacters(line);
+}
+}  // namespace
+
 // An emoji's tag may stand for any character, even one that begins another tag.
 std::string ChatMessage::ReadyToShow(std::string received) {
     if (!StripTags(received)) return "";
     received = SymbolConverter::ConvertSpriteTagsToSymbols(received);
-    return StripTags(received) ? received : "";
+    return StripTags(received) ? OnOneLine(received) : "";
 }
 
 // --- The clan

@@ -14,7 +14,8 @@ struct ChatMessage : ChatLine {
     BSONObject GetAsBSON() const;
     // Leaves text and emoji, so that no other tag from a player is ever shown. False if nothing remains.
     static bool StripTags(std::string& text);
-    // The same for messages to the server and from it, in which emoji are tags. Empty if nothing remains.
+    // The same for messages to the server and from it, in which emoji are tags. Empty if nothing remains. What is shown
+    // has no line breaks, and never more than one blank in a row.
     static std::string ReadyToSend(std::string typed);
     static std::string ReadyToShow(std::string received);
     // The clan's news, and what its members wrote before. Nothing if the document is incomplete.

@@ -12,6 +12,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -112,7 +113,7 @@ private:
     void Spin() {
         if (state == State::Shaking) return;
         if (state == State::Open) return CloseChest();  // claimed
-        if (!Me().IsItemAvailable(Crest())) return AudioManager::Play(SoundType::PurchaseFail);
+        if (!Me().IsItemAvailable(Crest())) return SayWhatIsMissing();
         if (!Me().HasFreeSlots(1)) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         Me().RemoveItemsFromInventory(Crest(), 1);
         hasPaid = true;
@@ -122,6 +123,13 @@ private:
         shakesFor = 1;
         answer.reset();
         ShowState();
+    }
+
+    void SayWhatIsMissing() {
+        AudioManager::Play(SoundType::PurchaseFail);
+        if (NotificationController* notes = ControllerHelper::notificationController)
+            notes->MakeUINotification(NotificationType::Custom, FindGameObject("Stage/Chest"),
+                                      {Text("YOU_NEED_A", {TextManager::GetBlockTypeName(Crest().blockType)})});
     }
 
     void Open() {

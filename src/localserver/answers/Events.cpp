@@ -22,9 +22,12 @@ struct RunningEvents {
         for (int i = int(WorldRandomEventType::StPatricks); i < int(WorldRandomEventType::END_OF_THE_ENUM); i++) {
             const auto event = WorldRandomEventType(i);
             const int hours = EventDates::GetEventDurationInHours(event);
-            const DateTime start = event == ForcedEvent() ? now : EventDates::GetEventStartDateTime(event);
-            const DateTime end = start + TimeSpan::FromHours(hours > 0 ? hours : weekendHours);
-            if (now < start || now >= end) continue;
+            const bool isForced = event == ForcedEvent();
+            const DateTime start = isForced ? now : EventDates::GetEventStartDateTime(event);
+            if (now < start) continue;
+            const DateTime end = hours > 0 && !isForced ? EventDates::GetNextEventEndDateTime(event)
+                                                        : start + TimeSpan::FromHours(hours > 0 ? hours : weekendHours);
+            if (now >= end) continue;
             types.push_back(i);
             ends.push_back(end.ticks);
         }

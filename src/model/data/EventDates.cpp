@@ -182,6 +182,14 @@ DateTime EndOf(Event event, DateTime start) {
     const int hours = EventDates::GetEventDurationInHours(event);
     return start == DateTime::MaxValue() || hours == 0 ? DateTime::MinValue() : start + TimeSpan::FromHours(hours);
 }
+// Some events end early: at the first midnight at which the calendar has moved on to the next one.
+DateTime RealEndOf(WorldRandomEventType event, DateTime start) {
+    const DateTime planned = EndOf(event, start);
+    if (planned == DateTime::MinValue()) return planned;
+    for (DateTime midnight = start.Date().AddDays(1); midnight < planned; midnight = midnight.AddDays(1))
+        if (StartOf(event, midnight, false) != start) return midnight;
+    return planned;
+}
 }  // namespace
 
 DateTime EventDates::GetEventStartDateTime(WorldRandomEventType event, bool getNext) {
@@ -228,7 +236,7 @@ std::int32_t EventDates::GetEventDurationInHours(CalendarEvent event) {
 }
 
 DateTime EventDates::GetNextEventEndDateTime(WorldRandomEventType event) {
-    return EndOf(event, GetEventStartDateTime(event));
+    return RealEndOf(event, GetEventStartDateTime(event));
 }
 DateTime EventDates::GetNextEventEndDateTime(CalendarEvent event) { return EndOf(event, GetEventStartDateTime(event)); }
 
