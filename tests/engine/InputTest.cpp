@@ -63,14 +63,21 @@ TEST_F(InputTest, KeysReportTheirEdgesOnce) {
     NextFrame();
     EXPECT_TRUE(!Input::WasPressed(Key::Space) && Input::IsHeld(Key::Space));
     Input::PutKey(Key::Space, false);
-    Input::PutKey(Key::Space, true);
-    Input::PutKey(Key::Space, false);
-    // Code that asks whether a key is held sees a short press in a long frame, too.
-    for (const bool down : {false, true, false}) {
+    NextFrame();
+    EXPECT_TRUE(Input::WasReleased(Key::Space) && !Input::IsHeld(Key::Space));
+}
+
+// Code that asks whether a key is held sees it for one frame. The second press comes as soon as possible.
+TEST_F(InputTest, ShortPressesInLongFramesAreSeenWithTheirStrokes) {
+    for (int press = 0; press < 2; press++) {
+        Input::PutKey(Key::Enter, true);
+        Input::PutKey(Key::Enter, false);
         NextFrame();
-        EXPECT_EQ(Input::IsHeld(Key::Space), down);
-        EXPECT_TRUE(Input::WasPressed(Key::Space) == down && Input::WasReleased(Key::Space) != down);
+        EXPECT_TRUE(Input::WasPressed(Key::Enter) && Input::IsHeld(Key::Enter));
+        EXPECT_EQ(Input::Strokes().size(), 1u);
     }
+    NextFrame();
+    EXPECT_TRUE(Input::WasReleased(Key::Enter) && !Input::WasPressed(Key::Enter) && !Input::IsHeld(Key::Enter));
 }
 
 // On a slow machine a whole sentence and the tap on the next field can arrive in one frame.

@@ -34,6 +34,7 @@ Key KeyOf(SDL_Scancode code) {
 
 struct KeyState {
     bool held = false, pressed = false, released = false;
+    bool waits = false;  // until the next frame, with whatever follows
 };
 struct TouchEvent {
     std::int64_t source;  // the device's own number for the finger
@@ -121,13 +122,15 @@ void ApplyStrokes(bool hasTap) {
     for (TouchEvent& event : waitingTouches) event.typedBefore -= std::min(event.typedBefore, told);
 }
 
-// Like a finger, a key goes down or up only once a frame, so that a short press in a long frame is seen, too.
+// A key that goes down stays down for a frame, so that a short press in a long frame is seen, too. Nothing else waits:
+// a press is reported together with its stroke, or Enter would end the typing and then open a text field again.
 void ApplyKeys() {
-    for (KeyState& key : keys) key.pressed = key.released = false;
+    for (KeyState& key : keys) key.pressed = key.released = key.waits = false;
     std::erase_if(waitingKeys, [](const auto& event) {
         const auto& [key, down] = event;
         KeyState& state = keys[std::size_t(key)];
-        if (state.pressed || state.released) return false;
+        state.waits |= state.pressed && !down;
+        if (state.waits) return false;
         if (std::exchange(state.held, down) != down) (down ? state.pressed : state.released) = true;
         return true;
     });
