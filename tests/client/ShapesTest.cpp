@@ -1,15 +1,18 @@
 // Blocks are as large as they look: avatars stand on what is drawn, and only die where they touch it.
+#include "client/avatar/movement/CharacterController2D.h"
+#include "client/view/GenericStorage.h"
 #include "client/view/TileView.h"
 #include "engine/physics/Physics.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Traps.h"
 #include "model/world/BlockSet.h"
 #include "tests/client/HudStage.h"
 
 namespace {
-// What is drawn of a tile's block, relative to the tile's centre; blocks aren't rotated or scaled.
-Rect DrawnArea(const TilePicture& tile) {
-    if (!tile.sprite) return {};
-    const Picture picture = Sprites::PictureOf(*tile.sprite);
+// Without transparent edges, relative to the picture's corner.
+Rect DrawnArea(const Sprite* sprite) {
+    if (!sprite) return {};
+    const Picture picture = Sprites::PictureOf(*sprite);
     Vector2i low{picture.width, picture.height}, high;
     for (int y = 0; y < picture.height; y++)
         for (int x = 0; x < picture.width; x++) {
@@ -17,9 +20,8 @@ Rect DrawnArea(const TilePicture& tile) {
             low = {std::min(low.x, x), std::min(low.y, y)};
             high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
         }
-    const float unit = 1 / tile.sprite->pixelsPerUnit;
-    const Vector2 corner = tile.offset + Vector2{float(low.x), float(low.y)} * unit;
-    return {corner.x, corner.y, float(high.x - low.x) * unit, float(high.y - low.y) * unit};
+    const float unit = 1 / sprite->pixelsPerUnit;
+    return {float(low.x) * unit, float(low.y) * unit, float(high.x - low.x) * unit, float(high.y - low.y) * unit};
 }
 }  // namespace
 
@@ -44,13 +46,16 @@ TEST_F(Shapes, OfBlocksReachAsFarAsTheirPictures) {
                 break;
             controller->ChangeBlock(p);
             const TileCollider& collider = Physics::Tile(p);
-            const Rect drawn = DrawnArea(ControllerHelper::tileView->At(TilePart::Block, p));
+            const TilePicture& tile = ControllerHelper::tileView->At(TilePart::Block, p);
+            Rect drawn = DrawnArea(tile.sprite);  // blocks aren't rotated or scaled
+            drawn.x += tile.offset.x;
+            drawn.y += tile.offset.y;
             const Vector2 half = collider.size / 2;
             const float height = collider.shape == TileCollider::Shape::Line     ? 0
                                  : collider.shape == TileCollider::Shape::Circle ? half.x
                                                                                  : half.y;
             const std::string name = std::string(NameOf(type)) + " turned to " + std::to_string(way);
-            EXPECT_GT(drawn.Top(), collider.offset.y + height - tolerance) << name << " is lower than it looks";
+            EXPECT_GT(drawn.Top(), collider.offset.y + height - tolerance) << "avatars hover above " << name;
             solid++;
             if (!collider.isTrigger) continue;
             EXPECT_LT(drawn.y, collider.offset.y - height + tolerance) << name;
@@ -61,4 +66,26 @@ TEST_F(Shapes, OfBlocksReachAsFarAsTheirPictures) {
     }
     EXPECT_GT(solid, 500);
     EXPECT_GT(deadly, 8);
+}
+
+// Most traps hurt on the whole tile in front of them, some only if touched.
+TEST_F(Shapes, OfWhatTrapsEmitShowWhereItHurts) {
+    Enter(480, 270);
+    constexpr float besideAnAvatar = (Physics::tileSize - CharacterController2D::bodySize.x) / 2;
+    int tried = 0;
+    for (int number = 1; number < int(BlockType::END_OF_THE_ENUM); number++) {
+        const auto type = BlockType(number);
+        GenericStorage& storage = *ControllerHelper::genericStorage;
+        if (!storage.GetRotateEffectByDirection(type) || ConfigData::IsBlockShooterTrap(type)) continue;
+        float reach = 0;  // drawn to the right, from the trap's surface
+        for (const Sprite* frame : storage.GetBlockEffectSprites(type))
+            reach = std::max(reach, DrawnArea(frame).Right());
+        if (reach == 0) continue;  // a beam
+        tried++;
+        if (ConfigData::ShouldTrapCauseTouchDamage(type))
+            EXPECT_LE(reach, besideAnAvatar + 0.001f) << NameOf(type);
+        else
+            EXPECT_GT(reach, Physics::tileSize / 2) << NameOf(type);
+    }
+    EXPECT_GT(tried, 10);
 }
