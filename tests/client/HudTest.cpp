@@ -466,3 +466,24 @@ TEST_F(Hud, ARaisedDrawerDoesNotHideTheAvatar) {
     EXPECT_GT(top, 600) << "it is hidden by the drawer";
     EXPECT_LT(top, hud->xpProgressBar->node->rectangle->OnScreen().y);
 }
+
+TEST_F(Hud, ButtonsTurnPaleInFrontOfTheAvatar) {
+    me->cameraZoomValue = 0.3f;
+    Enter(2340, 1080);
+    const int last = world->worldSizeX - 1;
+    const struct {
+        int column;
+        bool isLeftPale, isRightPale;
+    } cases[] = {{0, true, false}, {last / 2, false, false}, {last, false, true}, {last / 2, false, false}};
+    for (const auto& each : cases) {
+        const Vector2i place{each.column, world->worldSizeY - 3};
+        for (const Vector2i below : {place, place - Vector2i{0, 1}}) {
+            world->SetBlock(below == place ? BlockType::None : BlockType::SoilBlock, below);
+            controller->ChangeBlock(below);
+        }
+        controller->player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(place));
+        Run(2);
+        EXPECT_EQ(hud->leftRectTransform->alpha < 0.5f, each.isLeftPale) << "in column " << each.column;
+        EXPECT_EQ(hud->rightRectTransform->alpha < 0.5f, each.isRightPale) << "in column " << each.column;
+    }
+}
