@@ -23,11 +23,13 @@ void InputField::Awake() {
         const bool opens = !HasKeyboard();
         TakeKeyboard();
         if (opens && startsAnew) return SelectAll();
+        if (!composed.empty()) return;
         if (label) MoveCaret(std::size_t(std::max(0, label->CharacterAt(event.position))));
         anchor = caret;
     });
     drag.Add(this, [this](const PointerEvent& event) {
-        if (HasKeyboard() && label) caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
+        if (HasKeyboard() && label && composed.empty())
+            caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
     });
 }
 
@@ -56,6 +58,8 @@ void InputField::TakeKeyboard() {
 
 void InputField::ReleaseKeyboard() {
     if (!HasKeyboard()) return;
+    if (!composed.empty()) Insert(std::exchange(composed, {}));  // such as the last syllable of a Korean text
+    if (!HasKeyboard()) return;
     current = nullptr;
     frameOfEnd = Clock::frameCount;
     Input::StopText();
@@ -80,6 +84,7 @@ void InputField::Update() {
     if (!HasKeyboard()) return;
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
+    if (composed != Input::Composition()) Compose(Input::Composition());
     if (std::exchange(frameOfStrokes, Clock::frameCount) != Clock::frameCount) TakeStrokes();
     if (HasKeyboard()) ShowCaret();
 }
@@ -98,7 +103,8 @@ void InputField::TakeStrokes() {
 
 void InputField::PressKey(Key key) {
     const std::size_t length = ToCharacters(text).size();
-    const bool selected = caret != anchor, control = Input::IsHeld(Key::Control);
+    // On some systems Control and Alt together are the key for further letters, such as Polish ones.
+    const bool selected = caret != anchor, control = Input::IsHeld(Key::Control) && !Input::IsHeld(Key::Alt);
     switch (key) {
         case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0);
         case Key::Right: return MoveCaret(std::min(caret + 1, length));
@@ -153,9 +159,13 @@ void InputField::Insert(std::string_view typed) {
     const std::size_t from = std::min({caret, anchor, all.size()}), to = std::min(std::max(caret, anchor), all.size());
     all.erase(from, to - from);
     std::size_t at = from;
-    for (const char32_t character : ToCharacters(typed)) {
-        const bool isNewLine = character == U'\n';
-        if ((character < 32 && !(isNewLine && severalLines)) || character == 127) continue;
+    const std::u32string added = ToCharacters(typed);
+    for (std::size_t i = 0; i < added.size(); i++) {
+        char32_t character = added[i];
+        const bool isLineBreak = character == U'\n', isLast = i + 1 == added.size();
+        // Lines pasted into a single one stay apart.
+        if (character == U'\t' || (isLineBreak && !severalLines && !isLast)) character = U' ';
+        if ((character < 32 && !(isLineBreak && severalLines)) || character == 127) continue;
         if (content == Content::Digits && (character < U'0' || character > U'9')) continue;
         if (accepts && !accepts(character)) continue;
         all.insert(at, 1, character);
@@ -175,21 +185,29 @@ void InputField::Insert(std::string_view typed) {
     changed.Call(text);
 }
 
+void InputField::Compose(const std::string& letters) {
+    if (!letters.empty() && caret != anchor) Insert({});
+    composed = letters;
+    blinkStart = Clock::unscaledTime;
+    ShowText();
+}
+
 void InputField::ShowText() {
-    if (placeholder) placeholder->node->SetActive(text.empty());
+    if (placeholder) placeholder->node->SetActive(text.empty() && composed.empty());
     if (!label) return;
     TextStyle style = label->Style();
     style.tags = false;
     style.wrap = severalLines;
     label->SetStyle(style);
-    std::string shown = text;
-    if (content == Content::Password) {
-        shown.clear();
-        for (std::size_t i = ToCharacters(text).size(); i > 0; i--) shown += "•";
-    }
-    label->SetText(shown);
+    std::u32string shown = ToCharacters(text);
+    shown.insert(std::min(caret, shown.size()), ToCharacters(composed));
+    if (content == Content::Password) std::ranges::fill(shown, U'•');
+    label->SetText(FromCharacters(shown));
     ShowCaret();
 }
+
+// In the label, which also shows what is being composed.
+int InputField::ShownCaret() const { return int(caret + ToCharacters(composed).size()); }
 
 // Moves a line that is longer than the field sideways, so that the caret is always visible.
 void InputField::ScrollToCaret() {
@@ -198,7 +216,7 @@ void InputField::ScrollToCaret() {
     Rectangle& window = *label->GetRectangle();
     const float room = window.Width() - 4, hidden = label->Letters().width - room;
     window.clips = hidden > 0;
-    const float place = label->Caret(HasKeyboard() ? int(caret) : 0).x - window.Box().x - style.left;
+    const float place = label->Caret(HasKeyboard() ? ShownCaret() : 0).x - window.Box().x - style.left;
     style.left =
         -std::clamp(std::clamp(-style.left, place - std::max(room, 0.0f), place), 0.0f, std::max(hidden, 0.0f));
     label->SetStyle(style);
@@ -217,10 +235,10 @@ void InputField::ShowCaret() {
     }
     const double blink = Clock::unscaledTime - blinkStart;
     line->node->SetActive(std::fmod(blink, 1.0) < 0.5);
-    const Rect place = label->Caret(int(caret)), other = label->Caret(int(anchor));
+    const Rect place = label->Caret(ShownCaret()), other = label->Caret(int(composed.empty() ? anchor : caret));
     line->GetRectangle()->SetSize({std::max(2.0f, Canvas::ArtPixel()), place.height});
     line->node->SetLocalPosition({place.x, place.y + place.height / 2});
-    shade->node->SetActive(caret != anchor && place.y == other.y);
+    shade->node->SetActive(place.x != other.x && place.y == other.y);
     shade->SetAlpha(0.3f);
     shade->GetRectangle()->SetSize({std::abs(place.x - other.x), place.height});
     shade->node->SetLocalPosition({(place.x + other.x) / 2, place.y + place.height / 2});
