@@ -94,3 +94,16 @@ TEST_F(Typing, PastedLinesFitTheField) {
             EXPECT_EQ(field->Text(), severalLines ? lines : line);
         }
 }
+
+TEST_F(Typing, EachKeyPressPassesOrDeletesOneVisibleLetter) {
+    const char* const letters[] = {"x", "❤\uFE0F", "👍🏽", "e\u0301", "😀"};
+    for (const char* letter : letters) Type(letter);
+    for (int i = 0; i < 4; i++) Press(Key::Left);
+    Press(Key::Delete);
+    EXPECT_EQ(field->Text(), "x👍🏽e\u0301😀");
+    Press(Key::End);
+    for (const char* left : {"x👍🏽e\u0301", "x👍🏽", "x", "", ""}) {
+        Press(Key::Backspace);
+        EXPECT_EQ(field->Text(), left);
+    }
+}

@@ -12,6 +12,21 @@ namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
 std::int64_t frameOfStart = -1, frameOfEnd = -1, frameOfStrokes = -1;
+
+// Accents, and whatever else only changes the letter or emoji before it.
+bool BelongsToLast(char32_t character) {
+    const auto isIn = [=](char32_t first, char32_t last) { return character >= first && character <= last; };
+    return isIn(0x300, 0x36F) || character == 0x200D || isIn(0xFE00, 0xFE0F) || isIn(0x1F3FB, 0x1F3FF);
+}
+std::size_t Before(const std::u32string& text, std::size_t place) {
+    while (place > 0 && BelongsToLast(text[place - 1])) place--;
+    return place > 0 ? place - 1 : 0;
+}
+std::size_t After(const std::u32string& text, std::size_t place) {
+    if (place < text.size()) place++;
+    while (place < text.size() && BelongsToLast(text[place])) place++;
+    return place;
+}
 }  // namespace
 
 InputField* InputField::Current() { return current; }
@@ -102,19 +117,20 @@ void InputField::TakeStrokes() {
 }
 
 void InputField::PressKey(Key key) {
-    const std::size_t length = ToCharacters(text).size();
+    const std::u32string all = ToCharacters(text);
     // On some systems Control and Alt together are the key for further letters, such as Polish ones.
     const bool selected = caret != anchor, control = Input::IsHeld(Key::Control) && !Input::IsHeld(Key::Alt);
     switch (key) {
-        case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0);
-        case Key::Right: return MoveCaret(std::min(caret + 1, length));
+        case Key::Left: return MoveCaret(Before(all, caret));
+        case Key::Right: return MoveCaret(After(all, caret));
         case Key::Home: return MoveCaret(0);
-        case Key::End: return MoveCaret(length);
+        case Key::End: return MoveCaret(all.size());
         case Key::Backspace:
-            if (!selected && caret > 0) anchor = caret - 1;
+            // A phone's keyboard sends one of these for each character that it takes back, seen or unseen.
+            if (!selected && caret > 0) anchor = Input::HasScreenKeyboard() ? caret - 1 : Before(all, caret);
             return Insert({});
         case Key::Delete:
-            if (!selected && caret < length) anchor = caret + 1;
+            if (!selected) anchor = After(all, caret);
             return Insert({});
         case Key::Enter: return severalLines ? Insert("\n") : Submit();
         case Key::Escape: return ReleaseKeyboard();
