@@ -107,3 +107,24 @@ TEST_F(Typing, EachKeyPressPassesOrDeletesOneVisibleLetter) {
         EXPECT_EQ(field->Text(), left);
     }
 }
+
+TEST_F(Typing, KeysMoveBetweenLines) {
+    field->severalLines = true;
+    const struct {
+        std::vector<Key> keys;
+        const char* text;
+    } cases[] = {
+        {{Key::Up}, "abc\nabc!\nabc"},
+        {{Key::Up, Key::Home, Key::Up}, "!abc\nabc\nabc"},
+        {{Key::Up, Key::Up, Key::Home, Key::Down, Key::End}, "abc\nabc!\nabc"},
+        {{Key::Up, Key::Up, Key::Up}, "abc!\nabc\nabc"},
+        {{Key::Home, Key::Down}, "abc\nabc\n!abc"},
+    };
+    for (const auto& [keys, text] : cases) {
+        field->SetText("abc\nabc\nabc");
+        for (const Key key : keys) Press(key);
+        Type("!");
+        EXPECT_EQ(field->Text(), text);
+        field->SetText("");
+    }
+}

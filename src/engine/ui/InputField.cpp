@@ -11,6 +11,7 @@
 namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
+constexpr float farAway = 1e6f;
 std::int64_t frameOfStart = -1, frameOfEnd = -1, frameOfStrokes = -1;
 
 // Accents, and whatever else only changes the letter or emoji before it.
@@ -123,8 +124,10 @@ void InputField::PressKey(Key key) {
     switch (key) {
         case Key::Left: return MoveCaret(Before(all, caret));
         case Key::Right: return MoveCaret(After(all, caret));
-        case Key::Home: return MoveCaret(0);
-        case Key::End: return MoveCaret(all.size());
+        case Key::Up: return MoveCaret(Beside(0, 1));
+        case Key::Down: return MoveCaret(Beside(0, -1));
+        case Key::Home: return MoveCaret(severalLines ? Beside(-farAway, 0) : 0);
+        case Key::End: return MoveCaret(severalLines ? Beside(farAway, 0) : all.size());
         case Key::Backspace:
             // A phone's keyboard sends one of these for each character that it takes back, seen or unseen.
             if (!selected && caret > 0) anchor = Input::HasScreenKeyboard() ? caret - 1 : Before(all, caret);
@@ -162,6 +165,14 @@ void InputField::MoveCaret(std::size_t to) {
     caret = std::min(to, ToCharacters(text).size());
     if (!Input::IsHeld(Key::Shift)) anchor = caret;
     blinkStart = Clock::unscaledTime;
+}
+
+// Where a tap that far from the caret would put it.
+std::size_t InputField::Beside(float right, float linesUp) const {
+    if (!severalLines || !label) return caret;
+    const Rect place = label->Caret(int(caret));
+    const Vector2 point{place.x + right, place.y + (linesUp + 0.5f) * place.height};
+    return std::size_t(std::max(0, label->CharacterAt(label->node->ToScene().Point(point))));
 }
 
 std::string InputField::Selected() const {

@@ -49,6 +49,7 @@ private:
     void Compose(const std::string& letters);
     void Submit();
     void MoveCaret(std::size_t to);
+    std::size_t Beside(float right, float linesUp) const;
     std::string Selected() const;
     void ShowText();
     int ShownCaret() const;
