@@ -128,3 +128,11 @@ TEST_F(Typing, KeysMoveBetweenLines) {
         field->SetText("");
     }
 }
+
+// Phones correct a word by taking back its letters one by one and typing others, all at once.
+TEST_F(Typing, AWordCanBeReplacedWithinOneFrame) {
+    Type("so helo");
+    for (int i = 0; i < 2; i++) Input::PutStroke({Key::Backspace, {}});
+    Type("llo ");
+    EXPECT_EQ(field->Text(), "so hello ");
+}
