@@ -79,6 +79,16 @@ TEST_F(Typing, FurtherLettersOfAKeyboardAreNoShortcuts) {
     EXPECT_EQ(field->Text(), "x");
 }
 
+TEST_F(Typing, AnArrowKeyLeavesTheSelectionAtItsEnd) {
+    for (const auto& [key, text] : {std::pair{Key::Left, "!name"}, {Key::Right, "name!"}}) {
+        field->SetText("name");
+        field->SelectAll();
+        Press(key);
+        Type("!");
+        EXPECT_EQ(field->Text(), text);
+    }
+}
+
 TEST_F(Typing, PastedLinesFitTheField) {
     const struct {
         const char *pasted, *line, *lines;

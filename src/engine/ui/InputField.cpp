@@ -121,9 +121,10 @@ void InputField::PressKey(Key key) {
     const std::u32string all = ToCharacters(text);
     // On some systems Control and Alt together are the key for further letters, such as Polish ones.
     const bool selected = caret != anchor, control = Input::IsHeld(Key::Control) && !Input::IsHeld(Key::Alt);
+    const bool leavesSelection = selected && !Input::IsHeld(Key::Shift);
     switch (key) {
-        case Key::Left: return MoveCaret(Before(all, caret));
-        case Key::Right: return MoveCaret(After(all, caret));
+        case Key::Left: return MoveCaret(leavesSelection ? std::min(caret, anchor) : Before(all, caret));
+        case Key::Right: return MoveCaret(leavesSelection ? std::max(caret, anchor) : After(all, caret));
         case Key::Up: return MoveCaret(Beside(0, 1));
         case Key::Down: return MoveCaret(Beside(0, -1));
         case Key::Home: return MoveCaret(severalLines ? Beside(-farAway, 0) : 0);
