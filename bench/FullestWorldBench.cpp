@@ -16,7 +16,7 @@ struct Cost {
 // Memory that was used before is faster, so a new process reads the world each time.
 Cost ReadForTheFirstTime(const ByteArray& bytes) {
     int ends[2];
-    if (pipe(ends)) throw std::runtime_error("there is no pipe");
+    if (pipe(ends)) throw std::runtime_error("can't create a pipe");
     const pid_t child = fork();
     if (child == 0) {
         rusage before{}, after{};

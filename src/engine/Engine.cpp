@@ -19,9 +19,9 @@ bool ending = false;
 float unsteppedTime = 0;
 
 // Frames never last exactly equally long. A step that is due within half a frame runs at once: otherwise a frame
-// without a step would now and then be followed by one with two, and everything that moves would stutter. As no display
-// runs exactly at our rate, even that limit is reached in time: then frames keep their usual number of steps until it
-// is clearly wrong.
+// without a step would now and then be followed by one with two, and everything that moves would stutter. No display
+// runs at exactly our rate, so steps slowly drift towards that limit, too. Near it, frames keep their usual number of
+// steps until that is clearly wrong.
 void RunFixedSteps(float frameTime) {
     constexpr int mostSteps = 4;  // after a long stall the game continues from there instead of catching up
     const float step = Clock::fixedDeltaTime, early = std::min(frameTime, step) / 2;

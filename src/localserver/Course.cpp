@@ -144,7 +144,7 @@ void Course::Arrive(Session& player) {
 }
 
 // Clients report by themselves when their player is caught: this keeps a modified one from gaining anything by not
-// doing so. A client that has gone silent may be further ahead than it could say.
+// doing so. Only players whose client is heard from can be caught: others may be further ahead than it last reported.
 bool Course::IsOvertaken(const Session& player, double seconds) {
     constexpr float margin = 3;  // tiles
     constexpr double patience = 3, longestStep = 0.25;

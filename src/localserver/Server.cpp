@@ -29,7 +29,7 @@ namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsUntilLate = 1.5,
                  secondsBetweenClocks = 0.05;
 
-// Getting memory from the system takes longer than filling it, and each large answer needs some for a moment.
+// Each large answer needs memory for a moment. Keeping it is faster than getting it from the system every time.
 void KeepMemory() {
     constexpr int megabyte = 1024 * 1024;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
@@ -270,7 +270,7 @@ void Server::SaveWhenDue() {
 
 void Server::WhenSaved(std::function<void(bool)> then) { waitForSave.push_back(std::move(then)); }
 
-// Worlds and players that were made only to be left must not fill the memory. They are read again when needed.
+// Worlds and players that nobody needs any more must not fill the memory. They are read again when needed.
 void Server::ForgetIdle() {
     std::vector<const Room*> idle;
     for (const auto& [name, room] : rooms)

@@ -491,7 +491,7 @@ TEST_F(Popups, AnAmountOfMoneyIsExactAndCanBeTyped) {
     ask();
     Tap("SliderItems/NextButton");
     Tap("BottomItems/PositiveButton");
-    for (const char* typed : {"2147483646", "3"}) {
+    for (const char* typed : {"2147483646", "3", "99999999999999999999"}) {
         ask();
         Tap("InputField");
         Input::PutStroke({Key::None, typed});
@@ -499,7 +499,7 @@ TEST_F(Popups, AnAmountOfMoneyIsExactAndCanBeTyped) {
         Press(Key::Enter);
         Tap("BottomItems/PositiveButton");
     }
-    EXPECT_THAT(chosen, testing::ElementsAre(16777217, 2147483646, 10));
+    EXPECT_THAT(chosen, testing::ElementsAre(16777217, 2147483646, 10, 2147483647));
 }
 
 TEST_F(Popups, EachLevelIsClaimedOnceByItsOwnCard) {

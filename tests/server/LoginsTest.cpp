@@ -147,7 +147,7 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
     server.Restart();
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
-    EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "too old"));
+    EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "expired"));
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have expired";
 }
 
@@ -311,7 +311,7 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndReleasedByMail) {
         wait();
         const std::string page = Post(server, link, "", "application/x-www-form-urlencoded");
         EXPECT_THAT(Post(server, link, "", "application/x-www-form-urlencoded"),
-                    testing::ContainsRegex("been used|too old|Another player"));
+                    testing::ContainsRegex("been used|expired|Another player"));
         return page;
     };
     const auto known = [&] {
@@ -335,15 +335,15 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndReleasedByMail) {
                     link.Set("time", (DateTime::UtcNow() - TimeSpan::FromMinutes(minutes)).ticks);
             }
     };
-    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(61); }), "too old"));
-    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "set your new address"));
+    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(61); }), "expired"));
+    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "The address is removed"));
     EXPECT_EQ(known(), "");
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], false) << "he has no password";
     const auto move = [&] {
         Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
     };
-    EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "different address now"));
     EXPECT_THAT(Logins::FindPlayers(*server.server, "us@example.com"), testing::IsEmpty());
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
     EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet") << "neither has confirmed the address";

@@ -50,6 +50,7 @@ std::vector<std::pair<Key, bool>> waitingKeys;
 std::vector<Input::Stroke> waitingStrokes, strokes;
 std::vector<Input::Touch> touches;
 std::vector<std::int64_t> sources;  // of `touches`
+std::string composition;
 Vector2 pointerPosition;
 float waitingWheel = 0, wheel = 0;
 
@@ -136,6 +137,13 @@ void ApplyKeys() {
     });
 }
 
+// Some systems report the keys that an input method uses, others don't.
+void TakeKey(Key key, bool down, bool isRepeated) {
+    if (down && !composition.empty()) return;
+    if (!isRepeated) waitingKeys.emplace_back(key, down);
+    if (down) waitingStrokes.push_back({key, {}});
+}
+
 Vector2 FromWindow(Uint32 windowId, float x, float y) {
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
@@ -196,12 +204,15 @@ void Take(const SDL_Event& event) {
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
             const Key key = KeyOf(event.key.keysym.scancode);
-            if (key == Key::None) break;
-            if (!event.key.repeat) waitingKeys.emplace_back(key, event.type == SDL_KEYDOWN);
-            if (event.type == SDL_KEYDOWN) waitingStrokes.push_back({key, {}});
+            if (key != Key::None) TakeKey(key, event.type == SDL_KEYDOWN, event.key.repeat);
             break;
         }
-        case SDL_TEXTINPUT: waitingStrokes.push_back({Key::None, event.text.text}); break;
+        case SDL_TEXTINPUT: Input::PutStroke({Key::None, event.text.text}); break;
+        case SDL_TEXTEDITING: composition = event.edit.text; break;
+        case SDL_TEXTEDITING_EXT:
+            composition = event.editExt.text;
+            SDL_free(event.editExt.text);
+            break;
         default: break;
     }
 }
@@ -224,13 +235,17 @@ bool Input::IsAnyKeyDown() {
 }
 
 const std::vector<Input::Stroke>& Input::Strokes() { return strokes; }
+const std::string& Input::Composition() { return composition; }
 
 void Input::StartText(const Rect& field) {
     const SDL_Rect area{int(field.x), int(Window::Size().y - field.Top()), int(field.width), int(field.height)};
     SDL_SetTextInputRect(&area);
     SDL_StartTextInput();
 }
-void Input::StopText() { SDL_StopTextInput(); }
+void Input::StopText() {
+    composition.clear();
+    SDL_StopTextInput();
+}
 bool Input::HasScreenKeyboard() { return SDL_HasScreenKeyboardSupport(); }
 
 std::string Input::Clipboard() {
@@ -242,11 +257,12 @@ std::string Input::Clipboard() {
 void Input::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Input::PutTouch(int finger, Phase phase, Vector2 position) { TakeTouch(firstByHand - finger, phase, position); }
-void Input::PutKey(Key key, bool down) {
-    waitingKeys.emplace_back(key, down);
-    if (down) waitingStrokes.push_back({key, {}});
+void Input::PutKey(Key key, bool down) { TakeKey(key, down, false); }
+void Input::PutStroke(const Stroke& stroke) {
+    if (!stroke.text.empty()) composition.clear();
+    waitingStrokes.push_back(stroke);
 }
-void Input::PutStroke(const Stroke& stroke) { waitingStrokes.push_back(stroke); }
+void Input::PutComposition(const std::string& text) { composition = text; }
 void Input::PutWheel(float notches) { waitingWheel += notches; }
 
 void Input::NextFrame() {
@@ -264,6 +280,7 @@ void Input::Clear() {
     waitingKeys.clear();
     waitingStrokes.clear();
     strokes.clear();
+    composition.clear();
     touches.clear();
     sources.clear();
     waitingWheel = wheel = 0;

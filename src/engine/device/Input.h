@@ -37,6 +37,9 @@ struct Stroke {
     std::string text;
 };
 const std::vector<Stroke>& Strokes();
+// Letters that an input method is still turning into others, such as the beginning of a Chinese word. They arrive as a
+// stroke when they are done; until then all keys are for the input method.
+const std::string& Composition();
 void StartText(const Rect& field);  // shows a phone's keyboard; `field` in pixels from the lower left corner
 void StopText();
 bool HasScreenKeyboard();
@@ -46,7 +49,8 @@ void SetClipboard(const std::string& text);
 // Artificial input, for tests and scripted players. It takes effect in the next frame.
 void PutTouch(int finger, Phase phase, Vector2 position);
 void PutKey(Key key, bool down);
-void PutStroke(const Stroke& stroke);
+void PutStroke(const Stroke& stroke);  // a text also ends the composition
+void PutComposition(const std::string& text);
 void PutWheel(float notches);
 
 // For the engine.

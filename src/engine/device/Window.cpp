@@ -46,6 +46,7 @@ bool CreateContext() {
 bool Window::Open(const Options& newOptions) {
     options = newOptions;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise compositions are cut after ten Chinese letters
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     const bool hasBegun = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     // Without a display SDL silently falls back to a window that nobody sees.

@@ -11,7 +11,23 @@
 namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
+constexpr float farAway = 1e6f;
 std::int64_t frameOfStart = -1, frameOfEnd = -1, frameOfStrokes = -1;
+
+// Accents, and whatever else only changes the letter or emoji before it.
+bool BelongsToLast(char32_t character) {
+    const auto isIn = [=](char32_t first, char32_t last) { return character >= first && character <= last; };
+    return isIn(0x300, 0x36F) || character == 0x200D || isIn(0xFE00, 0xFE0F) || isIn(0x1F3FB, 0x1F3FF);
+}
+std::size_t Before(const std::u32string& text, std::size_t place) {
+    while (place > 0 && BelongsToLast(text[place - 1])) place--;
+    return place > 0 ? place - 1 : 0;
+}
+std::size_t After(const std::u32string& text, std::size_t place) {
+    if (place < text.size()) place++;
+    while (place < text.size() && BelongsToLast(text[place])) place++;
+    return place;
+}
 }  // namespace
 
 InputField* InputField::Current() { return current; }
@@ -23,11 +39,13 @@ void InputField::Awake() {
         const bool opens = !HasKeyboard();
         TakeKeyboard();
         if (opens && startsAnew) return SelectAll();
+        if (!composed.empty()) return;
         if (label) MoveCaret(std::size_t(std::max(0, label->CharacterAt(event.position))));
         anchor = caret;
     });
     drag.Add(this, [this](const PointerEvent& event) {
-        if (HasKeyboard() && label) caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
+        if (HasKeyboard() && label && composed.empty())
+            caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
     });
 }
 
@@ -56,6 +74,8 @@ void InputField::TakeKeyboard() {
 
 void InputField::ReleaseKeyboard() {
     if (!HasKeyboard()) return;
+    if (!composed.empty()) Insert(std::exchange(composed, {}));  // such as the last syllable of a Korean text
+    if (!HasKeyboard()) return;
     current = nullptr;
     frameOfEnd = Clock::frameCount;
     Input::StopText();
@@ -80,6 +100,7 @@ void InputField::Update() {
     if (!HasKeyboard()) return;
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
+    if (composed != Input::Composition()) Compose(Input::Composition());
     if (std::exchange(frameOfStrokes, Clock::frameCount) != Clock::frameCount) TakeStrokes();
     if (HasKeyboard()) ShowCaret();
 }
@@ -97,18 +118,23 @@ void InputField::TakeStrokes() {
 }
 
 void InputField::PressKey(Key key) {
-    const std::size_t length = ToCharacters(text).size();
-    const bool selected = caret != anchor, control = Input::IsHeld(Key::Control);
+    const std::u32string all = ToCharacters(text);
+    // On some systems Control and Alt together are the key for further letters, such as Polish ones.
+    const bool selected = caret != anchor, control = Input::IsHeld(Key::Control) && !Input::IsHeld(Key::Alt);
+    const bool leavesSelection = selected && !Input::IsHeld(Key::Shift);
     switch (key) {
-        case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0);
-        case Key::Right: return MoveCaret(std::min(caret + 1, length));
-        case Key::Home: return MoveCaret(0);
-        case Key::End: return MoveCaret(length);
+        case Key::Left: return MoveCaret(leavesSelection ? std::min(caret, anchor) : Before(all, caret));
+        case Key::Right: return MoveCaret(leavesSelection ? std::max(caret, anchor) : After(all, caret));
+        case Key::Up: return MoveCaret(Beside(0, 1));
+        case Key::Down: return MoveCaret(Beside(0, -1));
+        case Key::Home: return MoveCaret(severalLines ? Beside(-farAway, 0) : 0);
+        case Key::End: return MoveCaret(severalLines ? Beside(farAway, 0) : all.size());
         case Key::Backspace:
-            if (!selected && caret > 0) anchor = caret - 1;
+            // A phone's keyboard sends one of these for each character that it takes back, seen or unseen.
+            if (!selected && caret > 0) anchor = Input::HasScreenKeyboard() ? caret - 1 : Before(all, caret);
             return Insert({});
         case Key::Delete:
-            if (!selected && caret < length) anchor = caret + 1;
+            if (!selected) anchor = After(all, caret);
             return Insert({});
         case Key::Enter: return severalLines ? Insert("\n") : Submit();
         case Key::Escape: return ReleaseKeyboard();
@@ -142,6 +168,14 @@ void InputField::MoveCaret(std::size_t to) {
     blinkStart = Clock::unscaledTime;
 }
 
+// Where a tap that far from the caret would put it.
+std::size_t InputField::Beside(float right, float linesUp) const {
+    if (!severalLines || !label) return caret;
+    const Rect place = label->Caret(int(caret));
+    const Vector2 point{place.x + right, place.y + (linesUp + 0.5f) * place.height};
+    return std::size_t(std::max(0, label->CharacterAt(label->node->ToScene().Point(point))));
+}
+
 std::string InputField::Selected() const {
     return FromCharacters(
         ToCharacters(text).substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor)));
@@ -153,9 +187,13 @@ void InputField::Insert(std::string_view typed) {
     const std::size_t from = std::min({caret, anchor, all.size()}), to = std::min(std::max(caret, anchor), all.size());
     all.erase(from, to - from);
     std::size_t at = from;
-    for (const char32_t character : ToCharacters(typed)) {
-        const bool isNewLine = character == U'\n';
-        if ((character < 32 && !(isNewLine && severalLines)) || character == 127) continue;
+    const std::u32string added = ToCharacters(typed);
+    for (std::size_t i = 0; i < added.size(); i++) {
+        char32_t character = added[i];
+        const bool isLineBreak = character == U'\n', isLast = i + 1 == added.size();
+        // Lines pasted into a single one stay apart.
+        if (character == U'\t' || (isLineBreak && !severalLines && !isLast)) character = U' ';
+        if ((character < 32 && !(isLineBreak && severalLines)) || character == 127) continue;
         if (content == Content::Digits && (character < U'0' || character > U'9')) continue;
         if (accepts && !accepts(character)) continue;
         all.insert(at, 1, character);
@@ -175,21 +213,29 @@ void InputField::Insert(std::string_view typed) {
     changed.Call(text);
 }
 
+void InputField::Compose(const std::string& letters) {
+    if (!letters.empty() && caret != anchor) Insert({});
+    composed = letters;
+    blinkStart = Clock::unscaledTime;
+    ShowText();
+}
+
 void InputField::ShowText() {
-    if (placeholder) placeholder->node->SetActive(text.empty());
+    if (placeholder) placeholder->node->SetActive(text.empty() && composed.empty());
     if (!label) return;
     TextStyle style = label->Style();
     style.tags = false;
     style.wrap = severalLines;
     label->SetStyle(style);
-    std::string shown = text;
-    if (content == Content::Password) {
-        shown.clear();
-        for (std::size_t i = ToCharacters(text).size(); i > 0; i--) shown += "•";
-    }
-    label->SetText(shown);
+    std::u32string shown = ToCharacters(text);
+    shown.insert(std::min(caret, shown.size()), ToCharacters(composed));
+    if (content == Content::Password) std::ranges::fill(shown, U'•');
+    label->SetText(FromCharacters(shown));
     ShowCaret();
 }
+
+// In the label, which also shows what is being composed.
+int InputField::ShownCaret() const { return int(caret + ToCharacters(composed).size()); }
 
 // Moves a line that is longer than the field sideways, so that the caret is always visible.
 void InputField::ScrollToCaret() {
@@ -198,7 +244,7 @@ void InputField::ScrollToCaret() {
     Rectangle& window = *label->GetRectangle();
     const float room = window.Width() - 4, hidden = label->Letters().width - room;
     window.clips = hidden > 0;
-    const float place = label->Caret(HasKeyboard() ? int(caret) : 0).x - window.Box().x - style.left;
+    const float place = label->Caret(HasKeyboard() ? ShownCaret() : 0).x - window.Box().x - style.left;
     style.left =
         -std::clamp(std::clamp(-style.left, place - std::max(room, 0.0f), place), 0.0f, std::max(hidden, 0.0f));
     label->SetStyle(style);
@@ -217,10 +263,10 @@ void InputField::ShowCaret() {
     }
     const double blink = Clock::unscaledTime - blinkStart;
     line->node->SetActive(std::fmod(blink, 1.0) < 0.5);
-    const Rect place = label->Caret(int(caret)), other = label->Caret(int(anchor));
+    const Rect place = label->Caret(ShownCaret()), other = label->Caret(int(composed.empty() ? anchor : caret));
     line->GetRectangle()->SetSize({std::max(2.0f, Canvas::ArtPixel()), place.height});
     line->node->SetLocalPosition({place.x, place.y + place.height / 2});
-    shade->node->SetActive(caret != anchor && place.y == other.y);
+    shade->node->SetActive(place.x != other.x && place.y == other.y);
     shade->SetAlpha(0.3f);
     shade->GetRectangle()->SetSize({std::abs(place.x - other.x), place.height});
     shade->node->SetLocalPosition({(place.x + other.x) / 2, place.y + place.height / 2});

@@ -46,15 +46,18 @@ private:
     static void TakeStrokes();
     void PressKey(Key key);
     void Insert(std::string_view typed);
+    void Compose(const std::string& letters);
     void Submit();
     void MoveCaret(std::size_t to);
+    std::size_t Beside(float right, float linesUp) const;
     std::string Selected() const;
     void ShowText();
+    int ShownCaret() const;
     void ScrollToCaret();
     void ShowCaret();
     Image* Mark(const char* name);
 
-    std::string text;
+    std::string text, composed;         // `composed` is shown at the caret, but isn't part of the text yet
     std::size_t caret = 0, anchor = 0;  // in characters; the text between them is selected
     double blinkStart = 0;
 };

@@ -10,6 +10,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/ScrollView.h"
 #include "features/cards/RankNames.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/player/PlayerData.h"
@@ -62,7 +63,8 @@ class CardLeaguesAndRewardsUI : public CardListUI {
         RowsOf("List/Row").Show(count, [&](Node& row, int i) {
             const auto league = CardLeagues(count - i);  // the highest one first
             Show(row, CardSprites::GetLeagueSprite(league), TextManager::GetCardLeagueName(league),
-                 Text("CARD_FROM_X_POINTS", {std::to_string(CardSeasonData::GetCardLeagueMinRating(league))}),
+                 Text("CARD_FROM_X_POINTS",
+                      {TextManager::SeparateThousandsWithSpaces(CardSeasonData::GetCardLeagueMinRating(league))}),
                  league == own);
             // Reaching a league for the first time is rewarded with dust.
             const int dust = CardSeasonData::GetDustRewardForReachingLeagueFirstTime(league);
@@ -94,7 +96,8 @@ class CardRanksUI : public CardListUI {
             Show(row, CardSprites::GetPlayerRankSprite(rank),
                  isOwn ? NameOfCardRank(own) : TextManager::GetPlayerRank(rank),
                  Text("CARD_FROM_X_WINS",
-                      {std::to_string(CardSeasonData::GetCardPlayerRankMinScore(isOwn ? own : CardRank{rank, 0}))}),
+                      {TextManager::SeparateThousandsWithSpaces(
+                          CardSeasonData::GetCardPlayerRankMinScore(isOwn ? own : CardRank{rank, 0}))}),
                  isOwn);
         });
         ScrollTo(highest - int(own.rank));

@@ -25,6 +25,7 @@ using namespace MessageReading;
 using Run = NetherWorldClientSpecialData;
 
 namespace {
+std::string Number(int amount) { return TextManager::SeparateThousandsWithSpaces(amount); }
 std::string OutOf(int done, int all) { return fmt::format("{}/{}", done, all); }
 
 // ------------------------------------------------------------------------------------------------------ during the run
@@ -49,8 +50,8 @@ private:
         static const Run none;
         const Run* current = Runs::RecordOf<Run>();
         const Run& run = current ? *current : none;
-        const std::pair<const char*, std::string> totals[] = {{"Gems", std::to_string(run.gemsCollected)},
-                                                              {"Experience", std::to_string(run.xpCollected)},
+        const std::pair<const char*, std::string> totals[] = {{"Gems", Number(run.gemsCollected)},
+                                                              {"Experience", Number(run.xpCollected)},
                                                               {"Keys", OutOf(run.keysCollected, run.totalKeys)},
                                                               {"Enemies", OutOf(run.enemiesKilled, run.totalEnemies)}};
         for (const auto& [name, text] : totals) SetLabel(std::string("Totals/") + name + "/Amount", text);
@@ -110,7 +111,7 @@ private:
         const int killed = run ? run->enemiesKilled : 0, all = run ? run->totalEnemies : 0;
         FindComponent<Progressbar>("Progress")->SetProgress(all > 0 ? float(killed) / float(all) : 0);
         SetLabel("Progress/Text", run ? OutOf(killed, all) : Text("LOADING"));
-        SetLabel("Experience", Text("XP_GAINED") + ": " + std::to_string(run ? run->xpCollected : 0));
+        SetLabel("Experience", Text("XP_GAINED") + ": " + Number(run ? run->xpCollected : 0));
     }
 };
 const ScreenMaker<DeepNetherStats> deepStats{Screen::DeepNetherStatsUI};
@@ -127,10 +128,9 @@ public:
         const Run run = current ? *current : Run();
         const bool failure = Runs::LastEnd().failure;
         ShowTitle(Text("LOOT_COLLECTED") + ":", failure ? Outcome::Failure : Outcome::Success);
-        SetLabel("Middle/Experience",
-                 Text("XP_GAINED") + ": <#61DBFDFF>" + std::to_string(run.xpCollected) + "</color>");
+        SetLabel("Middle/Experience", Text("XP_GAINED") + ": <#61DBFDFF>" + Number(run.xpCollected) + "</color>");
         SetLabel("Middle/Crystals",
-                 Text("CRYSTALS_FOUND") + " <#61DBFDFF>" + std::to_string(run.crystalsCollected) + "</color>");
+                 Text("CRYSTALS_FOUND") + " <#61DBFDFF>" + Number(run.crystalsCollected) + "</color>");
         FindGameObject("Middle/Bonus")->SetActive(!failure);
         FindGameObject("Middle/Gems/Perk")->SetActive(false);
         // The crystals' value is only for analytics.
@@ -149,19 +149,18 @@ private:
     void ShowLoss(const Run& run, int crystalGems) {
         const bool isRescued = Me().GetIsPerkActive(PerksType::GemResque);
         const int kept = isRescued ? Rounded(float(run.gemsCollected) * PerkData::gemResque) : 0;
-        ShowGems(isRescued ? std::to_string(kept) : "<#ED3A39FF>0</color>", isRescued ? "WearableItem" : "Weapon");
+        ShowGems(isRescued ? Number(kept) : "<#ED3A39FF>0</color>", isRescued ? "WearableItem" : "Weapon");
         FindGameObject("Middle/Gems/Perk")->SetActive(isRescued);
-        SetLabel("Middle/Note", Text("GEMS_LOST_BY_DYING_BEFORE_EXIT", {std::to_string(run.gemsCollected - kept)}));
+        SetLabel("Middle/Note", Text("GEMS_LOST_BY_DYING_BEFORE_EXIT", {Number(run.gemsCollected - kept)}));
         NimbusAnalyticsHelper::TrackNetherEnd(false, kept, crystalGems);
     }
     void ShowBonus(const Run& run, int crystalGems) {
         const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(Me().GetClanMemberLevel());
-        const auto thousands = [](int amount) { return TextManager::SeparateThousandsWithSpaces(amount); };
-        ShowGems(std::to_string(run.gemsCollected), "Consumable");
+        ShowGems(Number(run.gemsCollected), "Consumable");
         const int gems = Rounded(share * float(run.exitGemBonus));
-        SetLabel("Middle/Bonus", Text("EXIT_BONUS_X", {"+" + thousands(gems) + " " +
-                                                       TextManager::GetCurrencyText(Currency::Gem, gems)}) +
-                                     fmt::format(" | +{} XP", thousands(run.exitXPBonus)));
+        SetLabel("Middle/Bonus",
+                 Text("EXIT_BONUS_X", {"+" + Number(gems) + " " + TextManager::GetCurrencyText(Currency::Gem, gems)}) +
+                     fmt::format(" | +{} XP", Number(run.exitXPBonus)));
         SetLabel("Middle/Note", Text("AMOUNT_ADDED_GEMS_XP"));
         NimbusAnalyticsHelper::TrackNetherEnd(true, run.gemsCollected + run.exitGemBonus, crystalGems);
     }

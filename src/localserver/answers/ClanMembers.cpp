@@ -167,7 +167,7 @@ void AnswerEnding(Session& session, const BSONObject&) {
 // --- Invitations
 
 struct Asked {
-    Allowance again{5, 3600};  // for the same player, who may always decline
+    Allowance again{5, 3600};  // invitations an hour from a clan to a player who keeps declining
 };
 
 // A player can be asked again after a minute: after a new login they know nothing of the first invitation.

@@ -291,7 +291,7 @@ void AnswerBurst(Session& session, const BSONObject& request) {
     Strike(session, *enemy, {PerkData::explodingGuts_Damage}, session.Signed(request));
 }
 
-// --- Touches: the client has felt them already, and a charging enemy is far away by now
+// --- Touches. By the time one is reported, a charging enemy may be far away: so its distance doesn't matter
 
 void AnswerTouch(Session& session, const BSONObject& request) {
     Enemies* enemies = EnemiesAround(session);

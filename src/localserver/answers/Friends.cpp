@@ -88,7 +88,7 @@ void Tell(const Server& server, const std::string& playerId, const char* news, c
 }
 
 struct Asked {
-    Allowance again{5, 3600};  // by players who are always refused
+    Allowance again{5, 3600};  // requests an hour to a player who keeps refusing
 };
 
 void AnswerRequest(Session& session, const BSONObject& request) {

@@ -18,9 +18,10 @@ struct Text {
     const char *subject, *promise;
 };
 constexpr Text texts[] = {
-    {"Confirm your address", "This link confirms that the address belongs to the player {0}:"},
-    {"Change your address", "This link frees your player {0} from this address. Then set a new one in the game:"},
-    {"Set a new password", "Your player is called {0}. With this link you choose a new password:"},
+    {"Confirm your address", "Open this link to confirm that this address belongs to your player {0}:"},
+    {"Change your address",
+     "Open this link to remove this address from your player {0}. Then enter the new one in the game:"},
+    {"Set a new password", "Your player is called {0}. Open this link to choose a new password:"},
 };
 
 WebReply Page(const std::string& title, const std::string& content) {
@@ -48,17 +49,19 @@ struct Link {
 // The link that a request opens, or a page that says why it isn't valid.
 std::variant<Link, WebReply> LinkOf(Server& server, const WebRequest& request) {
     const std::string id = IdOf(request.path.substr(std::string_view("/mail/").size()));
-    if (!server.FindDocument("links", id)) return Page("There is no such link", "Is it whole?");
+    if (!server.FindDocument("links", id))
+        return Page("This link doesn't work", "Please check that you copied all of it.");
     KeptDocument& document = server.Document("links", id);
-    if (!document.content.ContainsKey("U")) return Page("This link has been used", "Ask for another one in the game.");
+    if (!document.content.ContainsKey("U"))
+        return Page("This link has already been used", "You can request a new one in the game.");
     const Link link{&document, document.content["U"].stringValue(), document.content["email"].stringValue(),
                     Mails::Purpose(document.content["purpose"].int32Value())};
     const BSONValue* ticks = document.content.Find("time");
     const DateTime sent = DateTime::FromTicks(ticks ? ticks->int64Value() : 0);
     if ((DateTime::UtcNow() - sent).TotalMinutes() > 60 || sent < Logins::LastPasswordTime(server, link.playerId))
-        return Page("This link is too old", "Ask for another one in the game.");
+        return Page("This link has expired", "You can request a new one in the game.");
     if (Logins::AddressOf(server, link.playerId).email != link.email)
-        return Page("This link is too old", "The player has another address now.");
+        return Page("This link has expired", "Your player has a different address now.");
     return link;
 }
 std::string NameOf(Server& server, const Link& link) {  // letters and digits
@@ -76,7 +79,7 @@ WebReply ShowLink(Server& server, const WebRequest& request) {
     const Link& link = std::get<Link>(found);
     switch (link.purpose) {
         case Mails::Purpose::Verify: return Page("Is " + NameOf(server, link) + " your player?", buttonForm);
-        case Mails::Purpose::Change: return Page("Free your player from this address?", buttonForm);
+        case Mails::Purpose::Change: return Page("Remove this address from " + NameOf(server, link) + "?", buttonForm);
         default: return Page("Choose a new password", passwordForm);
     }
 }
@@ -88,40 +91,41 @@ WebReply FollowLink(Server& server, const WebRequest& request) {
     if (link.purpose == Mails::Purpose::Password) {
         const auto typed = request.fields.find("password");
         if (typed == request.fields.end() || !Logins::IsPassword(typed->second))
-            return Page("It needs 8 to 64 characters", passwordForm);
+            return Page("Your password needs 8 to 64 characters", passwordForm);
         Passwords::Try(server,
                        {.who = request.sender, .what = link.playerId, .from = request.sender, .next = typed->second},
                        [&server, request](Passwords::Result result, const std::string& hash) {
                            const auto still = LinkOf(server, request);  // it may have been used meanwhile
                            if (const auto* reply = std::get_if<WebReply>(&still)) return request.reply(*reply);
                            if (result != Passwords::Result::Right)
-                               return request.reply(Page("Not now", "Try it again in a minute."));
+                               return request.reply(Page("That didn't work", "Please try again in a minute."));
                            UseUp(std::get<Link>(still));
                            Logins::SetPassword(server, std::get<Link>(still).playerId, hash);
-                           request.reply(Page("Your new password counts from now on", ""));
+                           request.reply(Page("Your new password is set", "You can log in with it now."));
                        });
         return WebReply::Later();
     }
     const bool isMine = link.purpose == Mails::Purpose::Verify;
     if (isMine && !Logins::IsAddressFree(server, link.email, link.playerId))
-        return Page("Another player has this address", "It can be confirmed for one at a time.");
+        return Page("Another player has this address", "An address can only belong to one player.");
     UseUp(link);
     Logins::SetAddress(server, link.playerId, {isMine ? link.email : "", isMine});
-    return Page(isMine ? "Your address is confirmed" : "Now set your new address in the game", "");
+    return isMine ? Page("Your address is confirmed", "")
+                  : Page("The address is removed", "You can enter a new one in the game.");
 }
 
 // --- For players who can't log in
 
 WebReply AskForAddress(Server&, const WebRequest&) {
     return Page("Lost your name or password?",
-                "We send both ways back to the address that you gave.<form method=\"post\">"
-                "<input type=\"email\" name=\"email\" required> <button>Send</button></form>");
+                "Enter your email address. We'll send you your player's name and a link to choose a new password."
+                "<form method=\"post\"><input type=\"email\" name=\"email\" required> <button>Send</button></form>");
 }
 // The same answer for every address: it is nobody's business who plays.
-WebReply SendWayBack(Server& server, const WebRequest& request) {
+WebReply SendRecoveryMail(Server& server, const WebRequest& request) {
     const auto typed = request.fields.find("email");
     if (typed != request.fields.end()) Mails::Send(server, ToLower(typed->second), Mails::Purpose::Password);
-    return Page("Look into your mail", "If a player has that address, there is a link.");
+    return Page("Check your email", "If a player has this address, we have sent you a link.");
 }
 
 struct Postbox {
@@ -137,7 +141,7 @@ WebReply AnswerRegion(Server& server, const WebRequest&) {
 }
 
 const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", FollowLink},
-                     {"GET", "/recover", AskForAddress}, {"POST", "/recover", SendWayBack},
+                     {"GET", "/recover", AskForAddress}, {"POST", "/recover", SendRecoveryMail},
                      {"GET", "/ip", AnswerAddress},      {"GET", "/region/", AnswerRegion}};
 }  // namespace
 

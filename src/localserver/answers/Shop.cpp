@@ -175,7 +175,7 @@ void AnswerSlots(Session& session, const BSONObject&) {
 
 // --- For real money, which nobody takes here
 
-// Otherwise there would be no end of gems.
+// Otherwise players could get any number of gems.
 bool isOnceADay = true;
 const ServerOption ENTRY{"store always", "products can be bought more than once a day",
                          [](const std::string& value) { return isOnceADay = value != "always", !isOnceADay; }};

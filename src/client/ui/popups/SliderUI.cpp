@@ -147,6 +147,7 @@ void LargeValueSliderUI::FindOwnComponents() {
     SliderUI::FindOwnComponents();
     inputField = FindComponent<InputField>("InputField");
     inputField->content = InputField::Content::Digits;
+    inputField->longest = 10;  // enough for every amount
     inputField->startsAnew = true;
     inputField->changed.Add(this, [this](const std::string&) { TakeTyped(false); });
     inputField->ended.Add(this, [this](const std::string&) { TakeTyped(true); });
