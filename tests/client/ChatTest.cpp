@@ -25,6 +25,7 @@
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
+#include "tests/support/Alone.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -56,8 +57,8 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
 }
 
 // Behind a wide gap, the rest of a message could pass for another player's line. Some characters show nothing, alone or
-// after a blank.
-TEST(ChatMessageTest, NoCharacterMakesAWideGap) {
+// after a blank. Drawing them all fills the pages for letters, so other tests would lack some.
+TEST(ChatMessageTest, DISABLED_NoCharacterMakesAWideGap) {
     constexpr float fontSize = 16;
     const auto widestGap = [](const std::string& message) {
         RichText text;
@@ -81,6 +82,8 @@ TEST(ChatMessageTest, NoCharacterMakesAWideGap) {
     };
     check(1, 0x33FF), check(0xA000, 0xABFF), check(0xF900, 0xFFFF), check(0x1D100, 0x1DAFF), check(0xE0000, 0xE01FF);
 }
+
+TEST(ChatCharacters, MakeNoWideGap) { RunAlone("ChatMessageTest.DISABLED_*"); }
 
 TEST(ChatMessageTest, KeepsTheJoinersOfLettersAndEmoji) {
     for (const char* words :

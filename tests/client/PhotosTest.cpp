@@ -1,10 +1,12 @@
-// Photos of the world, and the cameras that they use up.
+// Photos of the world, and the cameras that they use up. Taking one opens a graphics context, which would change what
+// later tests measure.
 #include <filesystem>
 #include <thread>
 #include <unistd.h>
 
 #include "client/view/WorldPhoto.h"
 #include "tests/client/Played.h"
+#include "tests/support/Alone.h"
 
 namespace {
 class Photos : public Played {
@@ -37,7 +39,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Photos, UseUpACameraOnlyOnceTheyAreSaved) {
+TEST_F(Photos, DISABLED_UseUpACameraOnlyOnceTheyAreSaved) {
     TakeAfterTheLastOne();
     Run(0.5f);
     EXPECT_EQ(Sent(), "") << "if the game ended now, there would be no photo";
@@ -52,3 +54,5 @@ TEST_F(Photos, UseUpACameraOnlyOnceTheyAreSaved) {
     EXPECT_EQ(Saved(), "Vantora.png ");
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='Pho'"));
 }
+
+TEST(WorldPhotos, UseUpACameraOnlyOnceTheyAreSaved) { RunAlone("Photos.*"); }
