@@ -160,6 +160,33 @@ TEST_F(Hud, TheHandleOpensTheInventoryAndReturnsToTheBelt) {
     }
 }
 
+// Closing the chat restores the inventory only if the player has left it where the chat pushed it.
+TEST_F(Hud, AnInventoryPushedByTheChatReturnsUnlessThePlayerMovesIt) {
+    Enter();
+    const struct {
+        const char* how;
+        std::function<void()> move;
+        bool returns = false;
+    } cases[] = {{"not at all", [] {}, true},
+                 {"by key", [] { Press(Key::I); }},
+                 {"by a tap", [&] { Tap(Handle()); }},
+                 {"by a drag", [&] { Drag(Handle(), -100); }}};
+    for (const auto& [how, move, returns] : cases) {
+        drawer->SetAndSavePosition(State::Quick);
+        Drag(Handle(), 380);
+        const float before = Height();
+        Press(Key::C);
+        Run(0.5f);
+        EXPECT_LT(Height(), before - 50) << how;
+        move();
+        Run(0.5f);
+        const float left = Height();
+        Press(Key::C);
+        Run(0.5f);
+        EXPECT_NEAR(Height(), returns ? before : left, 1) << how;
+    }
+}
+
 // Taps just above the handle count for it, unless the avatar can dig or connect wires there.
 TEST_F(Hud, AWideThumbOpensTheInventoryButDoesNotCoverTilesInReach) {
     Window::Resize(2340, 1080, 400);
