@@ -134,6 +134,30 @@ TEST_F(FilledByFingers, ResizingTheWindowKeepsTheInventoryInView) {
     EXPECT_EQ(Chest().size(), 2u);
 }
 
+// Even if other players' requests, which are shown behind it, come and go while it is raised for a container.
+TEST_F(FilledByFingers, TheHudReturnsToItsPlaceAmongTheScreens) {
+    Enter();
+    Node* screens = RootUI::GetParentForMenus();
+    const auto isCovered = [&](const Node& piece) {
+        return piece.SiblingIndex() < ControllerHelper::gameplayUI->node->SiblingIndex();
+    };
+    std::map<const Node*, bool> usual;
+    for (const auto& piece : screens->Children())
+        if (piece->name != "BlackVeil") usual[piece.get()] = isCovered(*piece);  // veils move with the screens
+    Ref<Node> request;
+    for (const bool isComing : {true, false}) {
+        EnterWith(SmallChest, Screen::ItemStorageUI);
+        if (isComing) {
+            request = Node::Create("Request", screens);
+            request->SetSiblingIndex(0);
+        } else {
+            Destroy(request);
+        }
+        Close();
+        for (const auto& [piece, wasCovered] : usual) EXPECT_EQ(isCovered(*piece), wasCovered) << piece->name;
+    }
+}
+
 TEST_F(FilledByFingers, ItemsThatDisappearDuringTheChoiceAreNotStored) {
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);

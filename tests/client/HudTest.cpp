@@ -3,6 +3,7 @@
 #include "client/session/NetworkClient.h"
 #include "client/session/TutorialSteps.h"
 #include "client/session/WornItemReset.h"
+#include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/hud/WorldTimeLeftBarUI.h"
 #include "client/ui/hud/ZoomSlider.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -13,6 +14,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Thumbs.h"
+#include "features/chat/Chat.h"
 #include "features/quests/Quests.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/text/TextManager.h"
@@ -157,6 +159,61 @@ TEST_F(Hud, TheHandleOpensTheInventoryAndReturnsToTheBelt) {
     for (const State rests : {State::Quick, State::KeyboardShortcutButton, State::Quick}) {
         EXPECT_EQ(drawer->GetVisibilityState(), rests);
         Tap(Handle());
+    }
+}
+
+// Closing the chat restores the inventory only if the player has left it where the chat pushed it.
+TEST_F(Hud, AnInventoryPushedByTheChatReturnsUnlessThePlayerMovesIt) {
+    Enter();
+    const struct {
+        const char* how;
+        std::function<void()> move;
+        bool returns = false;
+    } cases[] = {{"not at all", [] {}, true},
+                 {"by key", [] { Press(Key::I); }},
+                 {"by a tap", [&] { Tap(Handle()); }},
+                 {"by a drag", [&] { Drag(Handle(), -100); }}};
+    for (const auto& [how, move, returns] : cases) {
+        drawer->SetAndSavePosition(State::Quick);
+        Drag(Handle(), 380);
+        const float before = Height();
+        Press(Key::C);
+        Run(0.5f);
+        EXPECT_LT(Height(), before - 50) << how;
+        move();
+        Run(0.5f);
+        const float left = Height();
+        Press(Key::C);
+        Run(0.5f);
+        EXPECT_NEAR(Height(), returns ? before : left, 1) << how;
+    }
+}
+
+// The same goes for the chat itself, which makes room for the text entry.
+TEST_F(Hud, AChatRaisedForTypingReturnsUnlessThePlayerMovesIt) {
+    Enter();
+    ChatControl& chat = *hud->GetChatControl();
+    const Node* handle = chat.GetDrawButton()->element->node;
+    const auto height = [&] { return chat.node->Position().y; };
+    const struct {
+        const char* how;
+        std::function<void()> move;
+        bool returns = false;
+    } cases[] = {
+        {"not at all", [] {}, true}, {"by a tap", [&] { Tap(handle); }}, {"by a drag", [&] { Drag(handle, 300); }}};
+    for (const auto& [how, move, returns] : cases) {
+        chat.HideWithAnimationIfVisible(true);
+        Run(0.3f);
+        Drag(handle, 30 - handle->rectangle->OnScreen().Center().y);
+        const float before = height();
+        ChatUI::TextFieldClicked(false);
+        Run(0.5f);
+        EXPECT_GT(height(), before + 50) << how;
+        move();
+        const float left = height();
+        BrindleInputField::Close();
+        Run(0.5f);
+        EXPECT_NEAR(height(), returns ? before : left, 1) << how;
     }
 }
 

@@ -96,6 +96,27 @@ TEST_F(OtherPlayers, AreSeenAsleepUntilTheyWake) {
     }
 }
 
+// On a slow network only the last of several poses may arrive.
+TEST_F(OtherPlayers, StandInFrontOfTheFurnitureAfterAnyTwoPoses) {
+    using enum AnimationNames;
+    Hear(Portrait("ann"));
+    const Player& avatar = *AvatarOf("ann");
+    const Vector3 place = avatar.node->Position();
+    const auto show = [&](AnimationNames pose) {
+        Hear(Message("mP").Add("U", "ann").Add("x", double(place.x)).Add("y", double(place.y)).Add("a", pose));
+        NetworkPlayers::HandlePositions();
+        Run(0.2f);
+    };
+    constexpr AnimationNames poses[] = {Sit, SitInBath, SleepInBed, Invisible, Sleep, Dance, TakeHit};
+    for (const AnimationNames first : poses)
+        for (const AnimationNames second : poses) {
+            for (const AnimationNames pose : {first, second, Move, Idle}) show(pose);
+            EXPECT_TRUE(avatar.currentPlayerSortingLayerType == BlockSortingLayerType::Player &&
+                        avatar.wrapper->IsActive())
+                << int(first) << ", then " << int(second);
+        }
+}
+
 TEST_F(OtherPlayers, AnUnreadableRecordCreatesNoAvatar) {
     const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
                                                        {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};

@@ -59,6 +59,7 @@ void Player::PlayMainAnimation(AnimationNames animation, Vector2 target, float r
     const bool hasInput = useButton || rightButton || leftButton || jumpButton;
 
     if (animation == Invisible) {
+        GetUp(shown);  // other players' avatars may go straight from a chair into a hiding place
         body.torso->SetCurrentAnimation(Invisible);
         wrapper->SetActive(false);
         return ShowLabels(false);

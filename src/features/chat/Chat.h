@@ -44,7 +44,8 @@ public:
     void MoveToKeyboardShortcutPosition();
     bool OnDrawerDrag(const PointerEvent& event) override;
     void OnDrawerEndDrag(const PointerEvent& event) override;
-    void KeepGapAbove(float inventoryY);  // in screen pixels
+    void KeepGapAbove(float inventoryY);                // in screen pixels
+    void ForgetPush() { inventoryBeforePush.reset(); }  // the player has moved the inventory since
     void SavePosition();
     void MoveToSavedPosition();
     static void CleanUp();  // when the world is left

@@ -250,6 +250,7 @@ float ChatControl::GetDrawerYLerpValue() {
 
 bool ChatControl::OnDrawerDrag(const PointerEvent& event) {
     if (!isDragging) return false;
+    heightBeforeTyping.reset();  // the player has chosen another one
     const float before = Y(), highest = GetUIDrawerStateLocalY(State::Hidden);
     const float lowest = GetUIDrawerStateLocalY(State::FullScreen) + GetMenuPositionOffsets();
     const float wanted = node->Parent()->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
@@ -266,7 +267,9 @@ void ChatControl::OnDrawerEndDrag(const PointerEvent& event) {
 }
 
 void ChatControl::DrawerButtonClicked() {
+    const State before = drawerVisibilityState;
     UIDrawer::DrawerButtonClicked();
+    if (drawerVisibilityState != before) heightBeforeTyping.reset();
     SetButtonArrow(drawerVisibilityState == State::FullScreen);
 }
 

@@ -50,9 +50,10 @@ void ContainerUI::Show() {
 void ContainerUI::Ended() {
     AudioManager::Play(SoundType::CloseWrenchMenu, opening->item->blockType);
     isWaiting = false;
-    if (GameplayUI* display = ControllerHelper::gameplayUI; display && placeOfDisplay >= 0)
-        display->node->SetSiblingIndex(placeOfDisplay);
-    placeOfDisplay = -1;
+    if (const Ref<Node> place = std::exchange(placeOfDisplay, nullptr)) {
+        if (GameplayUI* display = ControllerHelper::gameplayUI) display->node->SetSiblingIndex(place->SiblingIndex());
+        Destroy(place);
+    }
     ShowExperienceBar(true);
     if (InventoryControl* drawer = Drawer()) {
         drawer->PrepareForStorageItemSelection(false, nullptr);
@@ -92,9 +93,12 @@ void ContainerUI::Place() {
 // The HUD, with the inventory, has to be above the veil and below this screen. Other popups move the veil.
 void ContainerUI::KeepInventoryInReach() {
     const GameplayUI* display = ControllerHelper::gameplayUI;
+    if (!display || display->node->SiblingIndex() == node->SiblingIndex() - 1) return;
+    if (!placeOfDisplay) {
+        placeOfDisplay = Node::Create("PlaceOfDisplay", display->node->Parent());
+        placeOfDisplay->SetSiblingIndex(display->node->SiblingIndex());
+    }
     const int place = node->SiblingIndex();
-    if (!display || display->node->SiblingIndex() == place - 1) return;
-    if (placeOfDisplay < 0) placeOfDisplay = display->node->SiblingIndex();
     display->node->SetSiblingIndex(display->node->SiblingIndex() < place ? place - 1 : place);
 }
 

@@ -49,7 +49,7 @@ private:
     void Glow();
 
     bool isWaiting = false;    // for an item of the inventory
-    int placeOfDisplay = -1;   // among the screens, to be restored
+    Ref<Node> placeOfDisplay;  // keeps the HUD's place among the screens, where others come and go meanwhile
     Ref<Image> freeSlotFrame;  // of the first free slot
     float glowTime = 0, placedHeight = 0;
 };

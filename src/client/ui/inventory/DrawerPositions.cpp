@@ -172,7 +172,7 @@ void InventoryControl::UpdateDrawerGap(bool movingDown) {
 void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
     if (drawerHiddenByUI) return;
     UIDrawer::OnDrawerBeginDrag(event);
-    if (Chat()) Chat()->allowGapUpdate = true;
+    if (Chat()) Chat()->allowGapUpdate = true, Chat()->ForgetPush();
     ShowOverUI::Hide();
 }
 
@@ -226,6 +226,7 @@ void InventoryControl::DrawerButtonClicked() {
         return Tutorial::Advance();
     }
     if (IsHeldByTutorial()) return;
+    if (Chat()) Chat()->ForgetPush();
     if (drawerVisibilityState == State::Quick && !IsTradeOpen()) return MoveToKeyboardShortcutPosition();
     if (drawerVisibilityState == State::Quick)  // a trade needs the drawer, which doesn't close
         BaseMenuUI::PlayButtonClick();
@@ -244,6 +245,7 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
         return;
     BaseMenuUI::PlayButtonClick();
     ShowOverUI::Hide();
+    if (Chat()) Chat()->ForgetPush();
     if (drawerVisibilityState <= State::Quick) {
         GoTo(PlaceForItems(), End::Callback);
         drawerVisibilityState = State::KeyboardShortcutButton;
