@@ -27,8 +27,7 @@ class ChatControl : public UIDrawer {
 public:
     enum class ChatTab : std::uint8_t { Default, Clan };
 
-    bool isFading = false;       // it covers the HUD's buttons
-    bool allowGapUpdate = true;  // the inventory may push it
+    bool isFading = false;  // it covers the HUD's buttons
 
     void FindComponents() override;
     Node* ProvideDrawButtonParent() override;

@@ -161,8 +161,7 @@ void InventoryControl::Snap() {
 }
 
 void InventoryControl::UpdateDrawerGap(bool movingDown) {
-    ChatControl* chat = Chat();
-    if (chat && chat->allowGapUpdate && !movingDown)
+    if (ChatControl* chat = Chat(); chat && !movingDown)
         chat->KeepGapAbove(drawerParent->GetPos().y + drawerGap * inventoryScale);
     UpdateCameraOffsetBasedOnPosition();
 }
@@ -172,7 +171,7 @@ void InventoryControl::UpdateDrawerGap(bool movingDown) {
 void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
     if (drawerHiddenByUI) return;
     UIDrawer::OnDrawerBeginDrag(event);
-    if (Chat()) Chat()->allowGapUpdate = true, Chat()->ForgetPush();
+    if (Chat()) Chat()->ForgetPush();
     ShowOverUI::Hide();
 }
 
@@ -249,7 +248,6 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
     if (drawerVisibilityState <= State::Quick) {
         GoTo(PlaceForItems(), End::Callback);
         drawerVisibilityState = State::KeyboardShortcutButton;
-        if (Chat()) Chat()->allowGapUpdate = true;
     } else {
         GoTo(State::Hidden, End::Callback);
     }
