@@ -114,6 +114,20 @@ TEST_F(ItemSettings, ChangesByOthersAreShownAndOwnOnesStay) {
     const auto& pad = *As<IWiringTriggerCustom>(world->GetWorldItemData(place));
     EXPECT_THAT(pad.conditions1, testing::ElementsAre(7));
     EXPECT_THAT(pad.conditions2, testing::ElementsAre(5));
+
+    Open<ISign>(Screen::ItemSignUI, Sign);
+    Part("Form/Message0/Value")->GetComponent<InputField>()->TakeKeyboard();
+    Input::PutStroke({Key::None, "Hello"});
+    Run(0.1f);
+    const auto tapBeside = [] {
+        Input::PutTouch(0, Input::Phase::Began, {20, 360});
+        Input::PutTouch(0, Input::Phase::Ended, {20, 360});
+        Run(0.6f);
+    };
+    tapBeside();  // ends the typing
+    hear([](WorldItemBase& item) { item.blockDirection = BlockDirection::Left; });
+    tapBeside();
+    EXPECT_EQ(Top(), Screen::ItemSignUI) << "the text is lost";
 }
 
 // Only chosen enemies have a share, and one that is deselected leaves nothing behind.

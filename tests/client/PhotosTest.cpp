@@ -4,6 +4,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "client/session/SceneLoader.h"
 #include "client/view/WorldPhoto.h"
 #include "tests/client/Played.h"
 #include "tests/support/Alone.h"
@@ -55,4 +56,20 @@ TEST_F(Photos, DISABLED_UseUpACameraOnlyOnceTheyAreSaved) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='Pho'"));
 }
 
-TEST(WorldPhotos, UseUpACameraOnlyOnceTheyAreSaved) { RunAlone("Photos.*"); }
+TEST_F(Photos, DISABLED_AreNotFreeForPlayersWhoAreLeavingForTheMenu) {
+    SessionState::connectionStatus = PlayerConnectionStatus::InMenus;
+    Run(1);  // the world was waiting for a connection, and now asks for its document
+    TakeAfterTheLastOne();
+    SceneLoader::GoFromWorldToMainMenu();
+    const std::filesystem::path draft = folder / "VantoraScreenshots" / ".Vantora.png";
+    for (int i = 0; i < 3000 && !std::filesystem::exists(draft); i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Run(0.02f);
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    Run(0.5f);
+    EXPECT_TRUE(std::filesystem::exists(draft));
+    EXPECT_EQ(Saved(), "");
+}
+
+TEST(WorldPhotos, CostACamera) { RunAlone("Photos.*"); }

@@ -345,12 +345,14 @@ TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
     Scenes::EndAll();
 }
 
-// The menu would only offer to create a new world, and refuse this one's name as taken.
-TEST(TitleScene, TakesABeginnerBackToTheWorldTheyCreated) {
+// The menu would only offer to create a new world, and refuse this one's name as taken. But if this world can't be
+// loaded, the session starts again, and it would be tried forever.
+TEST(TitleScene, TakesABeginnerBackOnceToTheWorldTheyCreated) {
     UserIdent::SetHaldenIDAndMarkReady("device");
     Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
     Settings::Device().SetString("LastJoinedWorldme", "MEADOW");
-    std::atomic<bool> isThere = false;
+    StaticPlayer::WorldJoinSuccess("");  // as at the program's start
+    std::atomic<int> joins = 0;
     ScriptedPeer peer([&](ScriptedPeer& server) {
         while (true) {
             const BSONObject batch = server.ReadBatch();
@@ -360,13 +362,16 @@ TEST(TitleScene, TakesABeginnerBackToTheWorldTheyCreated) {
                 const std::string id = request["ID"].stringValue();
                 if (id == "VChk") answers.push_back(Message("VChk").Add("VN", 93).Document());
                 if (id == "GPd") answers.push_back(PlayerDataReply(TutorialState::TutorialPhase4));
-                if (id == "TTjW") isThere = request["W"].stringValue() == "MEADOW";
+                if (id == "TTjW") joins += request["W"].stringValue() == "MEADOW";
             }
             server.Answer(answers);
         }
     });
     Scenes::Load(SceneLoader::titleScreenSceneName);
-    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), isThere.load(); }));
+    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), joins > 0; }));
+    SceneLoader::LoadTitleScene(HardReconnectReason::WorldLoadFailHard);
+    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), joins > 1 || Scenes::ActiveName() == "MainMenu"; }));
+    EXPECT_EQ(joins, 1);
     Scenes::EndAll();
     StaticPlayer::SetPlayerData(nullptr);
     Settings::Device().DeleteKey("LastJoinedWorldme");

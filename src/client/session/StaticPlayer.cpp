@@ -36,6 +36,7 @@ void StaticPlayer::Disconnected() {
     if (const World* world = SessionState::world) lastWorldBeforeDisconnect = world->worldName;
 }
 
+bool StaticPlayer::MayRejoinWorld() { return worldJoinRetryAttemptIsOk; }
 std::string StaticPlayer::GetLastWorld() {
     if (!worldJoinRetryAttemptIsOk) return "";
     if (lastWorldBeforeDisconnect.empty()) DisableWorldJoinRetryAttempts();

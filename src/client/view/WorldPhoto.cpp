@@ -157,6 +157,12 @@ void DrawWorld(const World& world, const Player& avatar) {
 bool isTaking = false;
 bool IsWriting() { return writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready; }
 
+// On the way to another world or to the menu, the server ignores the request that uses up the camera.
+bool IsLeaving() {
+    return SessionState::connectionStatus == PlayerConnectionStatus::InLimbo ||
+           SessionState::connectionStatus == PlayerConnectionStatus::InMenus;
+}
+
 // Reads a part of the picture each frame; a thread writes the file.
 class Development : public Component {
 public:
@@ -173,8 +179,7 @@ private:
             co_await Wait::NextFrame();
         }
         writing = std::async(std::launch::async, [picture] { return SavePng(*picture, Draft()); });
-        // On the way to another world, the server would ignore the request that uses up the camera.
-        while (IsWriting() || SessionState::connectionStatus == PlayerConnectionStatus::InLimbo) {
+        while (IsWriting() || IsLeaving()) {
             co_await Wait::NextFrame();
         }
         const bool isWritten = writing.get();

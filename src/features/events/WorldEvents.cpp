@@ -78,7 +78,7 @@ void MoveCreature(const BSONObject& message) {
 void MoveSpirit(const BSONObject& message) {
     CurrentWorld().SetWorldRandomEventRunning(HalloweenSpirits, true);
     const std::vector<Vector2i> path = message[NetStrings::WorldRandomEventValueUpdate].vector2iListValue();
-    if (path.empty()) return LogError("the path of a Halloween spirit is empty");
+    if (path.empty()) return LogError("Invalid event data for Halloween: no points");
     Spirit::Follow(path, SecondsSince(Get(message, NetStrings::Timestamp, std::int64_t())));
 }
 

@@ -240,8 +240,7 @@ void HandlePerk(const BSONObject& message, bool activate) {
     if (IsLocal(id) && !LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     const auto perk = PerksType(message["PfeT"].int32Value());
     activate = Get(message, "BewF", activate);
-    if (!IsPerk(perk))
-        return LogError("a message about player {} names the unknown perk {} (active: {})", id, int(perk), activate);
+    if (!IsPerk(perk)) return LogError("{} tried to set perk {} to {}", id, int(perk), activate);
     if (!IsLocal(id)) return NetworkPlayers::ActivateOrDeactivatePerk(id, perk, activate);
     if (Get(message, NetStrings::Success, false)) {
         const int slot = Get(message, NetStrings::IndexKey, -1);

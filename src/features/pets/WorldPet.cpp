@@ -99,7 +99,7 @@ void WorldPet::Appear(const CreaturePacket& packet) {
     const World& world = *SessionState::world;
     const auto home = world.GetWorldItemDataMapPoint(packet.id);
     const IPet* record = home ? As<IPet>(world.GetWorldItemData(*home)) : nullptr;
-    if (!record) return LogError("the pet {} has no record", packet.id);
+    if (!record) return LogError("AIPetData null: AIPetID {}", packet.id);
     Node* node = Node::Create("Pet " + record->name);
     auto* pet = node->AddComponent<WorldPet>();
     pet->id = packet.id;

@@ -265,8 +265,9 @@ void MainMenuShop::Update() {
 void MainMenuShop::ShowTimes() {
     timesAreShownFor = 0;
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
-    const auto isOver = [now = BrindleTime::Get()](const ShopNode& product) {
-        return product.IsLimitedEdition() && product.limitedTime < now;
+    // The server's clock may be slightly behind, and then it would send the old offers again.
+    const auto isOver = [before = BrindleTime::Get().AddSeconds(-1)](const ShopNode& product) {
+        return product.IsLimitedEdition() && product.limitedTime < before;
     };
     if (shelf && std::ranges::any_of(shelf->children, isOver)) {
         OutgoingMessages::QueryRediDoreShop();  // others may be sold now

@@ -78,7 +78,7 @@ bool HasPrice(const PlayerData& player, const CollectionCardData& card, int amou
     const char* reason = !CardConfigData::GetIsCraftable(card) ? "Card not craftable."
                          : amount < 1 || price < 1             ? "Invalid card."
                                                                : nullptr;
-    if (reason) LogInfo("{}: {} failed: {}", player.playerId, operation, reason);
+    if (reason) LogInfo("{} {} failed: {}", player.playerId, operation, reason);
     return !reason;
 }
 
@@ -167,11 +167,11 @@ int PlayerData::DustCollectionCard(CollectionCardData card, int amount) {
 InventoryKey PlayerData::ExtractCollectionCard(CollectionCardData card, int amount) {
     const InventoryKey item{CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable};
     if (item.blockType == BlockType::None || amount < 1) {
-        LogInfo("{}: can't take out an invalid card", playerId);
+        LogInfo("{} ExtractCollectionCard failed: invalid card.", playerId);
         return {};
     }
     if (CanPlayerPick(item, amount, true) != PickUpResult::All) {
-        LogInfo("{}: there is no room in the inventory for {}", playerId, item.ToString());
+        LogInfo("{} ExtractCollectionCard failed: No inventory space for {}", playerId, item.ToString());
         return {};
     }
     if (!TakeCopies(*this, card, amount, "ExtractCollectionCard")) return {};

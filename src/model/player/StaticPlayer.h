@@ -39,7 +39,8 @@ bool IsHelpNotificationRequired();
 
 // --- Worlds to return to; an empty name means none
 void WorldJoinSuccess(const std::string& worldName);
-void Disconnected();  // remembers the current world
+void Disconnected();    // remembers the current world
+bool MayRejoinWorld();  // false after an attempt, until the player is in a world again
 std::string GetLastWorld();
 void DisableWorldJoinRetryAttempts();
 void ClearLastWorlds();

@@ -154,12 +154,14 @@ Routine TitleScreenLogic::WaitForConnection() {
 // ------------------------------------------------------------------------------------------------- the scene's choice
 
 void TitleScreenLogic::ChooseScene() {
+    const bool mayRejoin = StaticPlayer::MayRejoinWorld();  // or a world that can't be loaded would be tried forever
     std::string lastWorld = StaticPlayer::GetLastWorld();
     StaticPlayer::DisableWorldJoinRetryAttempts();
     AsynchronousClient::serverReconnectAddress.clear();
     const TutorialState state = StaticPlayer::playerData->tutorialState;
     // A beginner's first world has no lock yet, and the menu would refuse its name as taken.
-    if (state == TutorialState::TutorialPhase4 && lastWorld.empty()) lastWorld = MainMenuLogic::LastJoinedWorld();
+    if (mayRejoin && state == TutorialState::TutorialPhase4 && lastWorld.empty())
+        lastWorld = MainMenuLogic::LastJoinedWorld();
     if (state != TutorialState::TutorialCompleted && state != TutorialState::TutorialPhase4) {
         NetworkClient::currentWorld = ConfigData::GetWorldNameFromWorldType(WorldType::Tutorial2);
         NetworkClient::currentWorldEntryPointID =

@@ -60,7 +60,17 @@ void ItemSettingsUI::FollowRecord() {
     Refill();
 }
 
-void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
+// The new fields show what was typed into the old ones, so a tap beside the window still mustn't lose it.
+void ItemSettingsUI::Refill() {
+    const auto fields = [this] {
+        std::vector<InputField*> found = node->GetComponentsInChildren<InputField>();
+        std::erase_if(found, [](const InputField* field) { return !field->severalLines; });
+        return found;
+    };
+    const bool wasTyped = std::ranges::any_of(fields(), &InputField::wasTyped);
+    Fill(FindComponent<Form>("Form")->Clear());
+    for (InputField* field : fields()) field->wasTyped = wasTyped;
+}
 
 void ItemSettingsUI::Update() {
     if (opening) FindComponent<Button>("PositiveButton")->interactable = FindComponent<Form>("Form")->IsValid();

@@ -75,7 +75,7 @@ const Sprite* UISpriteStorage::GetExpression(AnimationNames expression, bool isL
     const std::string name = (isLocked ? "locked_" : "") + std::string(NameOf(expression));
     const Sprite* found = Sprites::FindOptional("ui/expressions/" + name);
     static std::unordered_set<std::string> reported;
-    if (!found && reported.insert(name).second) LogError("there is no picture for {}", name);
+    if (!found && reported.insert(name).second) LogError("not found: {}", name);
     return found;
 }
 
