@@ -214,6 +214,31 @@ TEST_F(ChatTest, AnUnfinishedTextReturnsOnlyForItsRecipient) {
     BrindleInputField::ClearData();
 }
 
+// The avatar and the heads-up display ignore them, even if the message is sent within the same frame.
+TEST_F(ChatTest, TypedLettersAreNoShortcuts) {
+    Enter();
+    BrindleInputField::Open();
+    BrindleInputField::Close();
+    Enter();  // now the text field is older than the display, and reads the keys first
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    const auto pressed = [&](std::vector<Key> keys) {
+        for (const Key key : keys) Input::PutKey(key, true);
+        Run(0.3f);
+        const Player& player = *controller->player;
+        const auto effect = std::tuple(player.rightButton, player.jumpButton, player.useButton,
+                                       drawer->GetVisibilityState(), controller->selectedTool);
+        for (const Key key : keys) Input::PutKey(key, false);
+        Run(0.3f);
+        return effect;
+    };
+    const auto none = pressed({Key::Enter});
+    EXPECT_EQ(pressed({Key::D, Key::W, Key::E, Key::I, Key::Digit2}), none);
+    EXPECT_TRUE(BrindleInputField::IsOpen());
+    EXPECT_EQ(pressed({Key::D, Key::W, Key::E, Key::I, Key::Digit2, Key::Enter}), none);
+    EXPECT_FALSE(BrindleInputField::IsOpen());
+    for (const Key key : {Key::D, Key::Digit2}) EXPECT_NE(pressed({key}), none) << int(key) << " works again";
+}
+
 TEST_F(ChatTest, AfterALostConnectionAnUnfinishedTextReturns) {
     struct Return {
         const char *who, *found;
