@@ -271,6 +271,28 @@ TEST_F(ChatTest, AfterALostConnectionAnUnfinishedTextReturns) {
     }
 }
 
+TEST_F(ChatTest, AnUnfinishedTextKeepsWhatIsBeingComposed) {
+    me->playerId = "somebody new";
+    Enter();
+    for (const bool isCutOff : {false, true}) {
+        Press(Key::Enter);
+        Input::PutStroke({.text = "안"});
+        Run(0.1f);
+        Input::PutComposition("녕");
+        Run(0.1f);
+        if (isCutOff) {
+            for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
+            Leave();
+            Enter();
+        } else {
+            BrindleInputField::Close();
+        }
+        Press(Key::Enter);
+        EXPECT_EQ(BrindleInputField::GetText(), "안녕") << isCutOff;
+        BrindleInputField::ClearData();
+    }
+}
+
 TEST_F(ChatTest, ACancelledMessageToAllWorldsReturns) {
     Enter();
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
