@@ -214,6 +214,31 @@ TEST_F(ChatTest, AnUnfinishedTextReturnsOnlyForItsRecipient) {
     BrindleInputField::ClearData();
 }
 
+// The avatar and the heads-up display ignore them, even if the message is sent within the same frame.
+TEST_F(ChatTest, TypedLettersAreNoShortcuts) {
+    Enter();
+    BrindleInputField::Open();
+    BrindleInputField::Close();
+    Enter();  // now the text field is older than the display, and reads the keys first
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    const auto pressed = [&](std::vector<Key> keys) {
+        for (const Key key : keys) Input::PutKey(key, true);
+        Run(0.3f);
+        const Player& player = *controller->player;
+        const auto effect = std::tuple(player.rightButton, player.jumpButton, player.useButton,
+                                       drawer->GetVisibilityState(), controller->selectedTool);
+        for (const Key key : keys) Input::PutKey(key, false);
+        Run(0.3f);
+        return effect;
+    };
+    const auto none = pressed({Key::Enter});
+    EXPECT_EQ(pressed({Key::D, Key::W, Key::E, Key::I, Key::Digit2}), none);
+    EXPECT_TRUE(BrindleInputField::IsOpen());
+    EXPECT_EQ(pressed({Key::D, Key::W, Key::E, Key::I, Key::Digit2, Key::Enter}), none);
+    EXPECT_FALSE(BrindleInputField::IsOpen());
+    for (const Key key : {Key::D, Key::Digit2}) EXPECT_NE(pressed({key}), none) << int(key) << " works again";
+}
+
 TEST_F(ChatTest, AfterALostConnectionAnUnfinishedTextReturns) {
     struct Return {
         const char *who, *found;
@@ -243,6 +268,28 @@ TEST_F(ChatTest, AfterALostConnectionAnUnfinishedTextReturns) {
         EXPECT_EQ(BrindleInputField::GetText(), found) << who;
         BrindleInputField::ClearData();
         Leave();
+    }
+}
+
+TEST_F(ChatTest, AnUnfinishedTextKeepsWhatIsBeingComposed) {
+    me->playerId = "somebody new";
+    Enter();
+    for (const bool isCutOff : {false, true}) {
+        Press(Key::Enter);
+        Input::PutStroke({.text = "안"});
+        Run(0.1f);
+        Input::PutComposition("녕");
+        Run(0.1f);
+        if (isCutOff) {
+            for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
+            Leave();
+            Enter();
+        } else {
+            BrindleInputField::Close();
+        }
+        Press(Key::Enter);
+        EXPECT_EQ(BrindleInputField::GetText(), "안녕") << isCutOff;
+        BrindleInputField::ClearData();
     }
 }
 

@@ -146,3 +146,16 @@ TEST_F(Typing, AWordCanBeReplacedWithinOneFrame) {
     Type("llo ");
     EXPECT_EQ(field->Text(), "so hello ");
 }
+
+// A fast typist presses Enter before the last letter is up. In a long frame, a letter can even come twice.
+TEST_F(Typing, TypedKeysDoNothingAfterwards) {
+    for (const bool down : {true, false, true}) Input::PutKey(Key::Z, down);
+    for (const Key key : {Key::Control, Key::E, Key::Enter}) Input::PutKey(key, true);
+    for (int frame = 0; frame < 3; frame++) {
+        Engine::RunFrame(0.02f);
+        EXPECT_FALSE(field->HasKeyboard());
+        EXPECT_FALSE(Input::IsHeld(Key::E) || Input::IsHeld(Key::Z));
+        EXPECT_FALSE(frame > 0 && Input::WasPressed(Key::Z));
+        EXPECT_TRUE(Input::IsHeld(Key::Control)) << "it may be for the next field";
+    }
+}

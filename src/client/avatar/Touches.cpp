@@ -14,6 +14,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Thumbs.h"
 #include "features/chat/Chat.h"
 #include "features/fishing/Fishing.h"
@@ -72,7 +73,7 @@ void Player::Update() {
     CheckSkinColorByWeapon();
     if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
 
-    if (RootUI::IsWorldOnTop()) ReadKeys();
+    if (RootUI::IsWorldOnTop() && !InputField::IsTyping()) ReadKeys();
     SendMovementOrPingToServerIfNeeded();
     if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) FreeSpaceController::ForceUpdate();
     if (shouldDoLevelUpEffects && CheckShouldDoLevelUpEffects()) shouldDoLevelUpEffects = false;

@@ -243,6 +243,11 @@ void Input::StartText(const Rect& field) {
     SDL_StartTextInput();
 }
 void Input::StopText() {
+    // Keys that are still down, or whose second press still waits, were typed. With Control held, the player may be
+    // copying a text to the next field.
+    for (std::size_t i = 0; i < keyCount; i++)
+        if (Key(i) != Key::Shift && Key(i) != Key::Control && Key(i) != Key::Alt) keys[i].held = false;
+    std::erase_if(waitingKeys, [](const auto& event) { return event.second; });
     composition.clear();
     SDL_StopTextInput();
 }

@@ -27,9 +27,15 @@ std::string WithinLimit(const std::string& text) {
     return FromCharacters(characters);
 }
 
+// Including what an input method is still composing.
+std::string EndTyping() {
+    if (field) field->ReleaseKeyboard();
+    return BrindleInputField::GetText();
+}
+
 // Calls `answer` last, as it may open the next entry.
 void Finish(BrindleInputField::Answer answer, bool keepsText) {
-    const std::string text = BrindleInputField::GetText();
+    const std::string text = EndTyping();
     unfinished[addressee] = keepsText ? text : "";
     isOpen = false;
     characterLimit = 0;
@@ -97,7 +103,7 @@ void BrindleInputField::SetAddressee(const std::string& id, const std::string& n
 }
 void BrindleInputField::KeepFor(const std::string& id, const std::string& text) { unfinished[id] = text; }
 std::map<std::string, std::string> BrindleInputField::GetUnfinished() {
-    unfinished[addressee] = GetText();
+    unfinished[addressee] = EndTyping();
     return unfinished;
 }
 

@@ -171,7 +171,7 @@ void GameplayUI::FollowFingersOnControls() {
 // --- Keys. The avatar handles those for running, jumping and digging itself; RootUI handles the back key.
 
 void GameplayUI::HandleKeys() {
-    if (!RootUI::IsWorldOnTop() || InputField::Current() || !Tutorial::AllowsHotkeys()) return;
+    if (!RootUI::IsWorldOnTop() || InputField::IsTyping() || !Tutorial::AllowsHotkeys()) return;
     static constexpr std::pair<Key, BeltToolSelection> tools[] = {{Key::Digit1, BeltToolSelection::Fist},
                                                                   {Key::Digit2, BeltToolSelection::Wrench},
                                                                   {Key::Digit4, BeltToolSelection::EquipTool}};
