@@ -63,8 +63,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     Hear(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, text));
     const Node* newest = list->Find("Halves/Reports/Window/Content/Row 1");
     EXPECT_EQ(newest->Find("Name")->GetComponent<Label>()->Text(), "199");
-    EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(),
-              "give me <3 all 😀" + std::string(28, 'x') + "…");
+    EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(), "give me <3 all 😀" + std::string(28, 'x') + "…");
     EXPECT_TRUE(list->Find("Halves/Reports/Window/Content/Row 200"));
 }
 

@@ -126,8 +126,7 @@ void WorldLighting::GoOut() {
     constexpr Vector2 overName{0, 2.2f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
     const Player* avatar = LocalAvatar();
-    if (notes && avatar)
-        notes->MakeTextNotification(avatar->node->Position().XY() + overName, Text("LIGHT_WENT_OUT"));
+    if (notes && avatar) notes->MakeTextNotification(avatar->node->Position().XY() + overName, Text("LIGHT_WENT_OUT"));
 }
 
 void WorldLighting::UpdateByPlayerWearable(LightingType newType) {
