@@ -177,6 +177,10 @@ int Glyphs::FontOf(char32_t character) {
     return 0;
 }
 
+bool Glyphs::IsJoining(char32_t c) {
+    return (c >= 0x300 && c <= 0x36F) || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0x20D0 && c <= 0x20FF);
+}
+
 void Glyphs::Shape(int font, std::u32string_view text, std::size_t first, std::size_t count, bool rightToLeft,
                    std::vector<Shaped>& result) {
     hb_font_t* shaper = Fonts()[std::size_t(font)].shaper.get();

@@ -16,7 +16,8 @@ struct Shaped {
     float advance = 0, x = 0, y = 0;  // in pixels of the font, which has 16 to a letter's size
 };
 
-int FontOf(char32_t character);  // the first that has it
+int FontOf(char32_t character);      // the first that has it
+bool IsJoining(char32_t character);  // belongs to the character before it, whatever font has it
 // Appends the glyphs of the `count` characters from `first` on, in order from left to right.
 void Shape(int font, std::u32string_view text, std::size_t first, std::size_t count, bool rightToLeft,
            std::vector<Shaped>& result);

@@ -51,9 +51,6 @@ bool MayBeginLine(char32_t c) {
 bool IsRightToLeft(char32_t c) {
     return (c >= 0x590 && c <= 0x8FF) || (c >= 0xFB1D && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFC);
 }
-bool IsJoining(char32_t c) {  // belongs to the character before it, whatever font has it
-    return (c >= 0x300 && c <= 0x36F) || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0x20D0 && c <= 0x20FF);
-}
 bool IsLetterOrDigit(char32_t c) { return (c | 32) - U'a' < 26 || c - U'0' < 10 || (c >= 0xC0 && c < 0x590); }
 
 // A tint colours the letters. But a dark one, for paper, would hide words that have their own colour: these keep it,
@@ -117,7 +114,7 @@ struct RichText::Layout {
             std::size_t end = first + 1;
             while (end < text.size() && tagged.formatOf[end] == format && levels[end] == levels[first] &&
                    text[end] != '\n' && text[end] != TaggedText::pictureCharacter &&
-                   (IsJoining(text[end]) || Glyphs::FontOf(text[end]) == font))
+                   (Glyphs::IsJoining(text[end]) || Glyphs::FontOf(text[end]) == font))
                 end++;
             shapes.clear();
             Glyphs::Shape(font, text, first, end - first, levels[first] == 1, shapes);

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
+#include "engine/text/Glyphs.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
@@ -14,10 +15,9 @@ int entries = 0;  // how often a field has taken the keyboard
 constexpr float farAway = 1e6f;
 std::int64_t frameOfStart = -1, frameOfEnd = -1, frameOfStrokes = -1;
 
-// Accents, and whatever else only changes the letter or emoji before it.
+// Accents, skin tones, and whatever else only changes the letter or emoji before it.
 bool BelongsToLast(char32_t character) {
-    const auto isIn = [=](char32_t first, char32_t last) { return character >= first && character <= last; };
-    return isIn(0x300, 0x36F) || character == 0x200D || isIn(0xFE00, 0xFE0F) || isIn(0x1F3FB, 0x1F3FF);
+    return Glyphs::IsJoining(character) || (character >= 0x1F3FB && character <= 0x1F3FF);
 }
 std::size_t Before(const std::u32string& text, std::size_t place) {
     while (place > 0 && BelongsToLast(text[place - 1])) place--;
