@@ -79,7 +79,15 @@ void Account::GiveGifts() {
 void Account::HoldAsToday() {
     for (const Inventory::Slot& slot : record.inventory.Slots()) {
         const InventoryKey today(slot.key.blockType);
-        if (slot.key == today || slot.key.itemType == InventoryItemType::Seed) continue;
+        if (slot.key.itemType == InventoryItemType::Seed) continue;
+        const bool isRecordMissing =
+            InventoryDataFactory::DoesEnumNeedDataClass(today.blockType) && !record.GetInventoryData(slot.key);
+        if (isRecordMissing) {  // familiars once hatched without one, and couldn't eat
+            record.ReplaceInventoryItemBaseInInventory(slot.key,
+                                                       InventoryDataFactory::SpawnDataClassForEnum(today.blockType));
+            isChanged = true;
+        }
+        if (slot.key == today) continue;
         const InventoryRecord own = record.GetInventoryData(slot.key), read = record.GetInventoryData(today);
         record.RemoveItemsFromInventory(slot.key, slot.amount);
         record.AddItemToInventory(today, slot.amount, read ? read : own);
@@ -129,6 +137,9 @@ int Account::Take(const CollectableData& found) {
     CollectableData part = found;
     if (result == PickUpResult::Partial)
         part.amount = std::int16_t(record.HowMuchCanPlayerPick(found.GetInventoryKey()));
+    // Older versions dropped familiars without their record.
+    if (!part.inventoryData && part.inventoryItemType != InventoryItemType::Seed)
+        part.inventoryData = InventoryDataFactory::SpawnDataClassForEnum(part.blockType);
     record.AddFromCollectable(part);
     isChanged = true;
     return part.amount;

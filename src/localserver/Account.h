@@ -38,7 +38,8 @@ public:
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
-    // Converts items saved under an item type that the block table no longer gives them, as nobody could use those.
+    // Makes items usable again that older versions saved without their record, or under an item type that the block
+    // table no longer gives them.
     void HoldAsToday();
     void LookAtTheDate();  // resets what is counted per day: races, votes, purchases
 

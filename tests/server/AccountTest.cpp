@@ -33,6 +33,16 @@ TEST_F(Accounts, LostClothesAndFamiliarsAreTakenOff) {
     EXPECT_FALSE(me->Call(companion));
 }
 
+TEST_F(Accounts, FamiliarsWithoutARecordGetOne) {
+    me->Take({FamiliarCrow1A, 2, InventoryKey(FamiliarCrow1A).itemType});
+    EXPECT_TRUE(me->record.GetFamiliarData(FamiliarCrow1A));
+    me->record.AddItemToInventory(InventoryKey(FamiliarGremlin1A), 1);
+    EXPECT_FALSE(me->record.GetFamiliarData(FamiliarGremlin1A));
+    me->isChanged = true;
+    server.Restart();
+    EXPECT_TRUE(server.server->OpenAccount("ann")->record.GetFamiliarData(FamiliarGremlin1A));
+}
+
 TEST_F(Accounts, ItemsWithoutRoomDropInFrontOfTheirOwner) {
     Session& session = *server.server->FindSession(ann.playerId);
     me->Add(soil, 995 - me->record.GetCount(soil));

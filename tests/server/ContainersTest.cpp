@@ -279,6 +279,19 @@ TEST_F(Sharing, BankSlotsCostGemsAndSurviveARestart) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
+TEST_F(Sharing, AFamiliarWithoutARecordDoesNotLockTheBank) {
+    World().SetBlock(SafeBox, p);
+    const InventoryKey familiar(FamiliarGremlin1A);
+    server.server->Document("banks", anna.playerId).content =
+        BankItemData::Written({{familiar, 1, nullptr}, {bricks, 10, nullptr}});
+    const auto take = [&](InventoryKey item, int amount) {
+        return anna.Ask(About("TBank").Add(item).Add("Amt", amount).Add("Idx", 0), "TBank")["S"].boolValue();
+    };
+    EXPECT_TRUE(take(familiar, 1));
+    EXPECT_TRUE(take(bricks, 10));
+    EXPECT_TRUE(Record(anna).GetFamiliarData(familiar.blockType));
+}
+
 TEST_F(Sharing, ABankHoldsOneStackPerSlotAndKeepsItemRecords) {
     World().SetBlock(SafeBox, p);
     const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);

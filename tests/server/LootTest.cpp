@@ -37,6 +37,24 @@ TEST(Loot, AGrownTreeGivesItsWholeHarvest) {
         << "twice as much as its block";
 }
 
+// The shop sells nearly all familiars as eggs. Without a record they couldn't eat or grow.
+TEST(Loot, EachFamiliarHatchesWithARecordOfItsOwn) {
+    ConfigData::InitConfigData();
+    World world;
+    world.InitEmpty(WorldType::Default);
+    const Vector2i p{5, 5};
+    SeedData egg;
+    egg.blockType = FamiliarGremlin1A;
+    egg.harvestBlocks = 3;
+    world.SetBlock(Tree, p);
+    world.ForceSetPlantedSeed(p, egg);
+    std::set<InventoryRecord> records;
+    for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
+        if (item.GetInventoryKey() == InventoryKey(FamiliarGremlin1A)) records.insert(item.inventoryData);
+    EXPECT_EQ(records.size(), 3u);
+    EXPECT_FALSE(records.contains(nullptr));
+}
+
 TEST(Loot, PerksFindMore) {
     ConfigData::InitConfigData();
     World world;

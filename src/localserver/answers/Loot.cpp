@@ -8,6 +8,7 @@
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/EventDates.h"
 #include "model/items/PlacedRecords.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -18,9 +19,15 @@ using enum BlockType;
 using Event = WorldRandomEventType;
 
 namespace {
+// Things with records, such as familiars, lie there one by one.
 void Add(Loot& loot, InventoryKey key, int amount) {
-    if (amount > 0 && key.blockType != BlockType::None)
-        loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
+    if (amount < 1 || key.blockType == BlockType::None) return;
+    const bool hasRecord =
+        key.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(key.blockType);
+    if (!hasRecord) loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
+    for (int i = 0; i < amount && hasRecord; i++)
+        loot.items.emplace_back(key.blockType, std::int16_t(1), key.itemType,
+                                InventoryDataFactory::SpawnDataClassForEnum(key.blockType));
 }
 
 // What some blocks hide: usually one in `usually`, but one in `then` while the event runs.

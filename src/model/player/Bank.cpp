@@ -26,8 +26,12 @@ std::vector<BankItemData> ReadItems(const BSONObject& message) {
         BankItemData item{InventoryKey::IntToInventoryKey(numbers[i]), std::int16_t(numbers[i + 1]), nullptr};
         const bool hasRecord = item.ik.itemType != InventoryItemType::Seed &&
                                InventoryDataFactory::DoesEnumNeedDataClass(item.ik.blockType);
-        if (hasRecord && !data) throw BSONError("Items require data classes but there is no data!");
-        if (hasRecord) item.dataClass = ReadRecord(item.ik, numbers[i + 2], records);
+        if (hasRecord && numbers[i + 2] == 0)  // familiars once had none, and all else in the bank would be lost
+            item.dataClass = InventoryDataFactory::SpawnDataClassForEnum(item.ik.blockType);
+        else if (hasRecord && !data)
+            throw BSONError("Items require data classes but there is no data!");
+        else if (hasRecord)
+            item.dataClass = ReadRecord(item.ik, numbers[i + 2], records);
         items.push_back(std::move(item));
     }
     return items;
