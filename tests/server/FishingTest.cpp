@@ -3,7 +3,9 @@
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/answers/Catches.h"
+#include "model/config/rules/Consumables.h"
 #include "model/config/rules/Fishing.h"
+#include "model/config/rules/ItemKinds.h"
 #include "model/data/EventDates.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/items/Trophies.h"
@@ -129,6 +131,23 @@ TEST_F(Fishing, LuresAttractTheirFishAndRodsLimitTheirSize) {
             EXPECT_LE(FishingData::GetFishSizeByBlockType(caught), largest);
         }
     }
+}
+
+// Notes from other players drift ashore instead.
+TEST_F(Fishing, EverythingThatCanBeFishedBites) {
+    ServerOption::Set("--catch", "None");
+    std::set<std::string> missing;
+    for (int type = 0; type < blockTypeCount; type++)
+        if (ConfigData::IsFishable(BlockType(type))) missing.emplace(NameOf(BlockType(type)));
+    int catches = 0, gemsInPouches = 0;
+    for (int lure = 0; lure < blockTypeCount; lure++)
+        for (int i = 0; i < 20'000 && ConfigData::IsFishingLure(BlockType(lure)); i++, catches++) {
+            const BlockType caught = DrawCatch(BlockType(lure), FishingRodTitaniumSuperior);
+            missing.erase(std::string(NameOf(caught)));
+            gemsInPouches += ConfigData::GetTreasurePouchRewardAmount(caught);
+        }
+    EXPECT_THAT(missing, testing::ElementsAre("ConsumableMessageBottleNote"));
+    EXPECT_LT(gemsInPouches, 5 * catches) << "common fish bring 20 gems each";
 }
 
 TEST_F(Fishing, FishBiteSoonerDuringTheirEvent) {

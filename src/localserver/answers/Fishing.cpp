@@ -16,6 +16,7 @@
 #include "localserver/Sources.h"
 #include "localserver/answers/Catches.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/rules/Consumables.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/EventDates.h"
 #include "model/player/InventoryDataFactory.h"
@@ -125,8 +126,9 @@ void AnswerStart(Session& session, const BSONObject&) {
 BlockType OneOf(bool (*isWanted)(BlockType)) {
     static std::map<bool (*)(BlockType), std::vector<BlockType>> known;
     std::vector<BlockType>& all = known[isWanted];
-    for (int type = 0; all.empty() && type < int(END_OF_THE_ENUM); type++)
-        if (isWanted(BlockType(type))) all.push_back(BlockType(type));
+    if (all.empty())
+        for (int type = 0; type < blockTypeCount; type++)
+            if (isWanted(BlockType(type))) all.push_back(BlockType(type));
     return all[std::size_t(Random::Range(0, int(all.size())))];
 }
 
@@ -161,12 +163,26 @@ BlockType DrawFish(BlockType lure, BlockType rod) {
     const int size = isTooLarge ? largest + 1 : DrawSize(largest - 1) + 1;
     return FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes(size));
 }
+// Recipes use fish bones like the other ingredients.
+bool IsIngredient(BlockType type) { return ConfigData::IsFishingIngredient(type) || type == FishingIngredientFishBone; }
+// Notes that players have thrown into the water drift ashore by themselves.
+bool IsOtherFind(BlockType type) {
+    return ConfigData::IsFishingMiscItem(type) && !IsIngredient(type) && type != ConsumableMessageBottleNote;
+}
+}  // namespace
+
 BlockType DrawCatch(BlockType lure, BlockType rod) {
     if (certainCatch != None) return certainCatch;
     if (Random::Range(0, 4) > 0) return DrawFish(lure, rod);
-    return OneOf(Random::Range(0, 3) > 0 ? ConfigData::IsFishingIngredient : ConfigData::IsFishingMiscItem);
+    if (Random::Range(0, 3) > 0) return OneOf(IsIngredient);
+    const BlockType find = OneOf(IsOtherFind);
+    // The more gems a pouch holds, the less often it bites: a golden one is worth 500 common fish.
+    const int gems = ConfigData::GetTreasurePouchRewardAmount(find);
+    const int fewest = ConfigData::GetTreasurePouchRewardAmount(ConsumableGemPouchBronze);
+    return Random::Range(0, gems) < fewest ? find : ConsumableGemPouchBronze;
 }
 
+namespace {
 // In pounds. The rarer the species, the heavier.
 double DrawWeight(BlockType fish, const PlayerData& angler) {
     constexpr float bySize[] = {0, 0.3f, 1, 4, 12, 35, 100};
