@@ -159,6 +159,28 @@ TEST_F(Lessons, TheNewWorldIsLockedOnlyOnce) {
     EXPECT_EQ(enter(true), End) << "there is one here already, and no first quest";
 }
 
+TEST_F(Lessons, AWorldThatAVisitorHasTakenIsLeft) {
+    me->AddItemToInventory(InventoryKey(ConfigData::newPlayerInitLock), 1);
+    me->tutorialState = TutorialState::TutorialPhase4;
+    Tutorial::Begin();
+    Run(0.2f);
+    const std::pair<BlockType, Vector2i> taken[] = {{BlockType::LockWorld, here + Vector2i{-2, 0}},
+                                                    {BlockType::LockSmall, here + Vector2i{-2, 0}},
+                                                    {BlockType::SoilBlock, here + Vector2i{0, 1}}};
+    for (const ForcedTutorialStep step : {OpenInventoryForLock, SelectLock, PlaceLock})
+        for (const auto& [block, p] : taken) {
+            Tutorial::GoTo(step);
+            Run(1);
+            EXPECT_EQ(Tutorial::currentStep, step);
+            Sent();
+            world->SetBlock(block, p, LayerType::Block, {"ben", "BEN"});
+            Run(0.2f);
+            EXPECT_THAT(Sent(), testing::HasSubstr("{ID='LW'}")) << NameOf(block);
+            world->SetBlock(BlockType::None, p);
+            ForgetWay();
+        }
+}
+
 TEST_F(Lessons, TheDisplayReturnsAfterTheFilm) {
     me->tutorialState = TutorialState::TutorialWorld;
     for (const bool isSkipped : {true, false}) {

@@ -65,6 +65,10 @@ Tile NextToBuild(const World& world, Vector2i p) { return Next(world, p, false, 
 Tile NextToBreak(const World& world, Vector2i p) { return Next(world, p, true, {{1, 1}, {2, 1}}); }
 Tile Bed(const World&, Vector2i p) { return p + Vector2i{-1, 0}; }
 Tile PlaceOfLock(const World&, Vector2i p) { return p + Vector2i{0, 1}; }
+bool TakesLock(const World& world, Vector2i p) {
+    return !world.lockWorldDataHelper && !world.DoesWorldHaveSmallLocks() &&
+           world.GetBlockType(*PlaceOfLock(world, p)) == BlockType::None;
+}
 
 bool IsRipe(const World& world, Vector2i p) {
     const SeedData* tree = world.GetSeedDataAt(p + Vector2i{-1, 0});
@@ -430,6 +434,10 @@ void Logic::FollowLesson(const World& world, Vector2i avatar) {
         if (lesson.end) lesson.end();
         return Tutorial::Advance(Tutorial::currentStep);
     }
+    // A visitor may lock the world first, or build where the lock should be.
+    const bool isAboutLock = Tutorial::currentStep >= OpenInventoryForLock && Tutorial::currentStep <= PlaceLock;
+    if (isAboutLock && Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock)) && !TakesLock(world, avatar))
+        return SetForcedStep(WaitNewWorldLoaded);
     if (const Tile tile = lesson.tile ? lesson.tile(world, avatar) : std::nullopt; tile != lastTile) {
         lastTile = tile;
         tile ? Guides::PointAt(*tile) : Guides::HideHand();
@@ -511,10 +519,9 @@ void Logic::EnterNewWorld() {
         Tutorial::currentStep = End;
         return Complete();
     }
-    const Vector2i above = ControllerHelper::worldController->player->GetPlayerMapPoint() + Vector2i{0, 1};
-    const bool takesLock = RemoteTuningVariables::useFullTutorial && !isHub && !lock &&
-                           !world.DoesWorldHaveSmallLocks() && world.GetBlockType(above) == BlockType::None;
-    if (takesLock) return SetForcedStep(OpenInventoryForLock);
+    const Vector2i avatar = ControllerHelper::worldController->player->GetPlayerMapPoint();
+    if (RemoteTuningVariables::useFullTutorial && !isHub && TakesLock(world, avatar))
+        return SetForcedStep(OpenInventoryForLock);
     Tutorial::currentStep = END_OF_THE_ENUM;
     LoadingScreenController::ShowLoading();
     SceneLoader::GoFromWorldToMainMenu();
