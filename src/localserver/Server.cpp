@@ -13,6 +13,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/Names.h"
@@ -78,13 +79,22 @@ Server::Server(const Options& options)
 std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
     std::set<std::string> found;
     for (const std::string& name : staff) try {
-            const auto account = name == "*" || ParseInt32(name) ? nullptr : Names::Find(*this, name);
-            if (name == "*" || ParseInt32(name))
+            if (name == "*" || ParseInt32(name)) {
                 found.insert(name);
-            else if (account)
+                continue;
+            }
+            // Who had the name when it was first listed: once that player has chosen another, anybody can take it.
+            KeptDocument& listed = Document("staff", "names");
+            const BSONValue* id = listed.content.Find(ToUpper(name));
+            auto account = id ? FindAccount(id->stringValue()) : nullptr;
+            if (!account) account = Names::Find(*this, name);
+            if (account) {
                 found.insert(account->id);
-            else
+                listed.content.Set(ToUpper(name), account->id);
+                listed.isChanged = true;
+            } else {
                 LogWarning("there is no player {} yet, so nobody gets these rights", name);
+            }
         } catch (const std::exception&) {  // already logged; all others can still play
         }
     return found;

@@ -1,5 +1,7 @@
 // Who is on the staff, what players report, and what staff can read.
 #include "localserver/Limits.h"
+#include "localserver/answers/Logins.h"
+#include "model/config/text/NameValidity.h"
 #include "model/data/PlayerReport.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
@@ -56,6 +58,13 @@ TEST_F(Moderation, StaffRightsBelongToThePlayerNotToTheName) {
     EXPECT_EQ(rank({.moderators = {"2"}}, "ben"), AdminStatus::Moderator);
     EXPECT_EQ(rank({.moderators = {"2"}}, "ann"), AdminStatus::None) << "she is no longer an admin";
     EXPECT_EQ(rank({.moderators = {"*"}}, "newcomer"), AdminStatus::Moderator);
+
+    server.Restart();
+    for (const auto& [identity, newName] : {std::pair("ann", std::string("Anna")), std::pair("ben", name)})
+        EXPECT_EQ(Logins::Rename(*server.server, *server.server->OpenAccount(identity), newName), NameValidity::Ok);
+    server.server = nullptr;
+    EXPECT_EQ(rank({.admins = {name}}, "ann"), AdminStatus::Admin);
+    EXPECT_EQ(rank({.admins = {name}}, "ben"), AdminStatus::None) << "he has only taken over her first name";
 
     // A listed name that nobody has when the server starts gives no rights to a player who takes it later.
     Server later({.folder = server.folder, .port = 0, .admins = {"Queen"}});
