@@ -1,6 +1,7 @@
 #include "localserver/Store.h"
 
 #include <sodium.h>
+#include <unistd.h>
 
 #include "base/Files.h"
 #include "base/Log.h"
@@ -67,6 +68,10 @@ void Kept::WriteDown() {
 // The step's file holds all new documents. Once it is written they count as saved; then each goes to its own file.
 Store::Store(std::filesystem::path folder) : folder(std::move(folder)), stepFile(this->folder / "step.bson") {
     std::filesystem::create_directories(this->folder);
+    // Two servers would overwrite each other's work. The lock ends with the process, however that ends.
+    lock.reset(std::fopen((this->folder / "lock").c_str(), "ae"));
+    if (lock && lockf(fileno(lock.get()), F_TLOCK, 0) < 0 && errno == EAGAIN)
+        throw std::runtime_error("another server uses the folder " + this->folder.string());
     FinishStep();
     const std::filesystem::path trial = this->folder / "trial";
     if (!WriteFile(trial, "x")) throw std::runtime_error("cannot write into the folder " + this->folder.string());

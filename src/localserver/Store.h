@@ -3,7 +3,9 @@
 // file ends with a checksum, and its previous version stays next to it, in case the disk damages or loses the file;
 // next to a new one there is a copy.
 #pragma once
+#include <cstdio>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <set>
 #include <span>
@@ -44,7 +46,8 @@ private:
 
 class Store {
 public:
-    // Finishes a step that was interrupted. Throws std::runtime_error if the folder can't be written to.
+    // Finishes a step that was interrupted. Throws std::runtime_error if the folder can't be written to, or another
+    // server uses it.
     explicit Store(std::filesystem::path folder);
 
     bool Has(const std::string& kind, const std::string& id) const;
@@ -72,4 +75,5 @@ private:
     bool Apply(const BSONObject& step) const;
 
     const std::filesystem::path folder, stepFile;
+    std::unique_ptr<std::FILE, int (*)(std::FILE*)> lock{nullptr, std::fclose};
 };

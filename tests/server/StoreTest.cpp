@@ -165,6 +165,14 @@ TEST(Store, AShortLackOfDiskSpaceDisconnectsNobody) {
     EXPECT_FALSE(server.server->IsOnBreak());
 }
 
+TEST(Store, OnlyOneServerUsesAFolder) {
+    TestServer server;
+    server.RunAlone();
+    EXPECT_THROW(Store(server.folder), std::runtime_error);
+    server.Kill();
+    EXPECT_NO_THROW(Store(server.folder));
+}
+
 TEST(Store, NamesOfDocumentsCannotLeaveTheFolder) {
     TestServer server;
     EXPECT_FALSE(server.server->FindDocument("clans", "8"));
