@@ -96,6 +96,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
+    std::signal(SIGPIPE, SIG_IGN);  // whatever reads the log may end first
     try {
         ConfigData::InitConfigData();
         Server server(options);
