@@ -16,10 +16,23 @@ double SecondsSinceStart() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Limits all lines but errors: clients could make a server log without end, perhaps onto the disk that holds its data.
-bool HasRoomForMore() {
-    constexpr double most = 1000, aSecond = 5;
-    static double left = most, last = 0;
+// With the date, as a server may run for months.
+std::string Now() {
+    const auto now = std::chrono::system_clock::now();
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    char text[32];
+    std::strftime(text, sizeof text, "%F %T", &local);
+    return fmt::format("{}.{:03}", text, now.time_since_epoch() / std::chrono::milliseconds(1) % 1000);
+}
+
+// Limits the lines of each level: clients, or a damaged file, could make a server log without end, perhaps onto the
+// disk that holds its data.
+bool HasRoomForMore(LogLevel level) {
+    constexpr double most = 1000, aSecond = 1;
+    static struct { double left = most, last = 0; } levels[3];
+    auto& [left, last] = levels[int(level)];
     const double now = SecondsSinceStart();
     left = std::min(most, left + (now - std::exchange(last, now)) * aSecond);
     return left >= 1 && left-- > 0;
@@ -36,11 +49,13 @@ void WriteLog(LogLevel level, const std::string& text) {
     static constexpr const char* names[] = {"", "warning: ", "error: "};
     const std::scoped_lock lock(logMutex);
     static int leftOut = 0;
-    if (level != LogLevel::Error && !HasRoomForMore()) {
+    if (!HasRoomForMore(level)) {
         leftOut++;
     } else {
-        if (leftOut > 0) std::fprintf(stderr, "          %d lines are left out here\n", std::exchange(leftOut, 0));
-        std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());
+        const std::string now = Now();
+        if (leftOut > 0)
+            std::fprintf(stderr, "%s %d lines are left out here\n", now.c_str(), std::exchange(leftOut, 0));
+        std::fprintf(stderr, "%s %s%s\n", now.c_str(), names[int(level)], line.c_str());
     }
     if (level == LogLevel::Error) {
         errorCount++;
