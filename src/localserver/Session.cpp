@@ -225,8 +225,11 @@ void Session::Listen(bool hasNews, bool canSend) {
     }
 }
 
+// With the address, which stays the same when somebody comes back as a new player.
+std::string Session::Who() const { return fmt::format("{} ({})", account ? account->name : "a client", line.address); }
+
 void Session::Complain(const std::string& about) {
-    if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
+    if (complaints++ < Limits::mostComplaints) LogWarning("{}: {}", Who(), about);
 }
 
 double Session::TimeForMuchEnds() const { return server.Of<Round>().end; }
@@ -307,7 +310,7 @@ void Session::Reply() {
 }
 
 void Session::Close(const std::string& reason) {
-    LogInfo("{} leaves: {}", account ? account->name : "a client", reason);
+    LogInfo("{} leaves: {}", Who(), reason);
     isClosed = true;
     LeaveRoom();
 }

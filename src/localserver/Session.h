@@ -90,6 +90,7 @@ public:
     void Reply();
 
 private:
+    std::string Who() const;  // for the log
     double TimeForMuchEnds() const;
     void AnswerOn();  // with the batch, until its time is up
     void AnswerInTime();

@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
@@ -234,6 +235,26 @@ TEST(Session, InvalidPacketsOnlyEndTheirOwnConnection) {
     ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));
     EXPECT_FALSE(answers[1]["S"].boolValue());
     good.Enter("MEADOW");
+}
+
+TEST(Session, TheLogTellsWhoSentInvalidRequests) {
+    TestServer server;
+    std::vector<std::string> log;
+    ListenToLog([&](LogLevel, const std::string& line) { log.push_back(line); });
+    std::string name;
+    {
+        TestClient client(server, "client");
+        client.Ask({Message("nonsense")});
+        client.LogIn();
+        name = server.server->FindAccount(client.playerId)->name;
+        client.Ask({Message("TTjW")});
+        client.SendBytes(ByteArray{0, 0, 0, 0});
+        EXPECT_TRUE(client.IsClosed());
+    }
+    ListenToLog({});
+    EXPECT_THAT(log, ElementsAre(testing::StartsWith("a client (127.0.0.1): unknown request"),
+                                 testing::StartsWith(name + " (127.0.0.1): refused the request"),
+                                 testing::StartsWith(name + " (127.0.0.1) leaves: ")));
 }
 
 TEST(Session, WorldNamesCannotLeaveTheFolder) {

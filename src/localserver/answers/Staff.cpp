@@ -18,7 +18,7 @@ void AnswerStaff(Session& session, const BSONObject& request) {
         const bool isAllowed = each->least == AdminStatus::Admin ? player.IsPlayerCurrentlyAdmin() : player.IsStaff();
         if (isAllowed) return each->answer(session, request);
         if (session.server.Of<Warnings>().ofEach.Use(player.playerId))
-            LogWarning("{} is not on the staff and may not request {}", player.playerId, id);
+            LogWarning("{} is not on the staff and may not request {}", session.account->name, id);
         return;
     }
 }
