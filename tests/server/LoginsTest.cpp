@@ -139,6 +139,9 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
         return std::string(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
     };
     const std::string link = linkOf("1.txt"), other = linkOf("2.txt");
+    std::filesystem::remove(server.folder / "mails" / "1.txt");
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);
+    EXPECT_EQ(linkOf("2.txt"), other) << "a new mail doesn't replace an older one";
     server.Restart();
     EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
                          "Choose a new password"));  // opening the link doesn't change anything yet

@@ -189,7 +189,8 @@ bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
                                NewLink(server, address, id, purpose));
     const std::filesystem::path folder = server.Folder() / "mails";
     std::filesystem::create_directories(folder);
-    const auto before = std::distance(std::filesystem::directory_iterator(folder), {});
-    return WriteFile(folder / (std::to_string(before + 1) + ".txt"),
-                     fmt::format("To: {}\nSubject: {}\n{}", address, text.subject, content));
+    auto number = std::distance(std::filesystem::directory_iterator(folder), {}) + 1;
+    const auto file = [&] { return folder / (std::to_string(number) + ".txt"); };
+    while (std::filesystem::exists(file())) number++;  // older ones may have been deleted
+    return WriteFile(file(), fmt::format("To: {}\nSubject: {}\n{}", address, text.subject, content));
 }
