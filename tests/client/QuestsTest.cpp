@@ -268,13 +268,14 @@ TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterConfirmation) {
     Run(0.7f);
     pay(0);
     EXPECT_EQ(Top(), Screen::QuestGiverUI) << "no souls";
-    me->AddItemToInventory(InventoryKey(BlockType::NetherSoul), 10);
+    const InventoryKey soul(BlockType::CollectableLostSoulHalloween);
+    me->AddItemToInventory(soul, 5);
     for (const bool isYes : {false, true}) {
         Sent();
         pay(0);
         TapOn(isYes ? "PositiveButton" : "NegativeButton");
         EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
-        EXPECT_EQ(me->GetCount(InventoryKey(BlockType::NetherSoul)), 10) << "the server takes them";
+        EXPECT_EQ(me->GetCount(soul), 5) << "the server takes them";
     }
     SceneLoader::WorldJoinSuccess();  // the player doesn't go after all
     StaticPlayer::GetAndResetLastWorldBeforeTeleport();

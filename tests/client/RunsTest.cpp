@@ -294,7 +294,7 @@ TEST_F(WholeRuns, RacesArePaidForUntilTheDailyLimit) {
 }
 
 TEST_F(WholeRuns, IgorIsPaidAndTheTowerCountsItsBoxes) {
-    Runs::EnterTower("NetherSoul");
+    Runs::EnterTower("CollectableLostSoulHalloween");
     EXPECT_THAT(Sent(), HasSubstr("ID='TTjW'"));
     Hear(Message("QP"));
     EXPECT_THAT(Sent(), HasSubstr("ID='QP'"));

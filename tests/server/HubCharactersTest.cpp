@@ -57,7 +57,7 @@ TEST(HubCharacters, EveryHallHasItsCharactersAndPortals) {
             }
         });
         for (const BlockType machine : {MiningWheelOfFortune, BonusGrandPrize, JetRaceMysteryChest, FishingScoreBoard,
-                                        FishingRodUpgradeStation, VAETerminal, BonusBox1, OldAltar})
+                                        FishingRodUpgradeStation, VAETerminal, BonusBox1, OldAltar, SpiritCage})
             if (world.GetMapPointsOfBlockType(machine).size() == 1) all.insert(std::string(NameOf(machine)));
         return all;
     };
@@ -70,7 +70,7 @@ TEST(HubCharacters, EveryHallHasItsCharactersAndPortals) {
           "BonusGrandPrize", "Mining Mining", "MiningGearSeller MiningGearSeller", "MiningGemStone MiningGemStone",
           "MiningPickaxeUpgradeStation MiningPickaxeUpgradeStation", "MiningWheelOfFortune", "catalog 9"}},
         {"HANGAR", {"JetRace JetRace", "JetRaceMountSeller JetRaceMountSeller", "JetRaceMysteryChest"}},
-        {"HALLOWEENCASTLE", {"quests of Igor", "from HALLOWEENCASTLE"}},
+        {"HALLOWEENCASTLE", {"SpiritCage", "quests of Igor", "from HALLOWEENCASTLE"}},
         {"VANTORASTATION",
          {" to VANTORAMINES ", "BonusBox1", "CardGame CardGame", "Clan Clan", "DailyBonus DailyBonusBot",
           "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",

@@ -207,7 +207,7 @@ TEST_F(QuestServer, ACharactersRewardWaitsUntilThereIsRoom) {
 
 // Items are sold, given as rewards of earlier phases, or caught and found in worlds.
 TEST(QuestGivers, AskOnlyForAvailableItems) {
-    std::set<BlockType> sources = {CollectableQuestSummer, PotOfGold, NetherSoul};
+    std::set<BlockType> sources = {CollectableQuestSummer, PotOfGold, CollectableLostSoulHalloween};
     for (const auto& [category, packs] : ItemPacks::itemPacks)
         for (const ItemPack& pack : packs)
             for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})

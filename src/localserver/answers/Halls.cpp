@@ -82,4 +82,8 @@ void PutUpTrade(World& world, Vector2i entrance) {
     PutUpPrize(world, entrance + Vector2i{-13, 0}, TowerGrandPrizeLowerLeft);
 }
 const Furniture prize{WorldType::Igor, "the tower's prize", 0, PutUpTrade};
+
+// Igor takes the soul that players can free from it.
+void PutUpCage(World& world, Vector2i entrance) { world.SetBlock(SpiritCage, entrance + Vector2i{-2, 0}); }
+const Furniture cage{WorldType::Igor, "the spirit cage", 0, PutUpCage};
 }  // namespace
