@@ -7,10 +7,12 @@
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Npcs.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/data/EventDates.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/Containers.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 namespace {
@@ -196,6 +198,20 @@ TEST(SpecialWorlds, EveryTowerCanBeClimbed) {
         ASSERT_EQ(boxes.size(), 7u);
         for (const Vector2i p : boxes) ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, 13);
     }
+}
+
+// The merchant's cheapest thing costs 300.
+TEST(SpecialWorlds, AClimbUpTheTowerBringsCandyForItsMerchant) {
+    ConfigData::InitConfigData();
+    const DateTime halloween = EventDates::GetEventStartDateTime(WorldRandomEventType::HalloweenTower);
+    BrindleTime::SetTimeOffset(halloween.AddDays(1), 0, 0);
+    const auto world = Make(CourseOf(WorldType::HalloweenTower));
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+    int candies = 0;
+    for (const Vector2i p : world->GetMapPointsOfBlockType(BlockType::GiftBox))
+        if (auto* box = As<IGiftBox>(world->GetWorldItemData(p)); box->item.blockType == BlockType::HalloweenCandy)
+            candies += box->GetTakeAmount();
+    EXPECT_GE(candies, 100);
 }
 
 TEST(SpecialWorlds, EveryRaceCanBeFlownThroughItsGatesToTheFinish) {

@@ -108,14 +108,14 @@ const Module top{"###########",  //
 const std::vector<TileLetter> letters{
     {'#', CastleWall}, {'=', WoodenPlatform}, {'^', SpikeTrapHalloween}, {'b', GiftBox}};
 
-void FillBox(World& world, Vector2i p, const ItemPack& pack) {
+// Without a list of prizes there is candy in the box, which the merchant of the tower takes.
+void FillBox(World& world, Vector2i p, const std::vector<PackDrop>& prizes) {
     auto* box = As<IGiftBox>(world.GetWorldItemData(p));
     if (!box) return;
-    InventoryKey prize(HalloweenCandy);
-    if (!pack.randomDropsBucket1.empty())
-        prize = pack.randomDropsBucket1[std::size_t(Random::Range(0, int(pack.randomDropsBucket1.size())))].item;
-    box->AddItemToGiftBox(prize, mostRunners, nullptr);
-    box->SetTakeAmount(1);
+    const PackDrop candy{InventoryKey(HalloweenCandy), 25};
+    const PackDrop& prize = prizes.empty() ? candy : prizes[std::size_t(Random::Range(0, int(prizes.size())))];
+    box->AddItemToGiftBox(prize.item, prize.amount * mostRunners, nullptr);
+    box->SetTakeAmount(prize.amount);
 }
 
 const Source ENTRY{[] {
@@ -140,7 +140,7 @@ void Build(World& world, int) {
         const Module& module = isLast ? top : pool[std::size_t(Random::Range(0, int(pool.size())))];
         PutModule(world, module, {{1, floorRows + i * moduleRows}, Random::Range(0, 2) == 0}, letters,
                   [&](Vector2i p, char letter) {
-                      if (letter == 'b') FillBox(world, p, pack);
+                      if (letter == 'b') FillBox(world, p, isLast ? pack.randomDropsBucket1 : std::vector<PackDrop>());
                   });
     }
     world.playerStartPosition = world.playerSpawnPoint = {width / 2, floorRows + 1};  // on the first step
