@@ -1,6 +1,7 @@
 // Events in worlds, and puzzles: nothing is rewarded twice, and client and server record the same.
 #include "base/EnumNames.h"
 #include "base/Random.h"
+#include "localserver/Happenings.h"
 #include "localserver/Options.h"
 #include "localserver/answers/Loot.h"
 #include "model/config/rules/Puzzles.h"
@@ -279,6 +280,25 @@ TEST(WorldEvents, EverybodySeesASwarmButOnlyOneCatchesIt) {
             EXPECT_GT(amount, 0);
         }
         ben.Ask(Message("LW"), "LW");
+    }
+    ServerOption::Set("--event", "None");
+}
+
+TEST(WorldEvents, TheCollectorsNextButterflyIsSoonCaughtByDayAndByNight) {
+    ASSERT_TRUE(ServerOption::Set("--event", "ButterflyEvent"));
+    for (const BlockType swarm : {ButterflyDaySmall, ButterflyNightSmall}) {
+        TestServer server;
+        TestClient ann{server, "ann", "MEADOW"};
+        ann.Ask({Message("RtP"), Message("QSt").Add(NetStrings::QuestIDKey, "Butterfly")});
+        Session& session = *server.server->FindSession(ann.playerId);
+        const QuestGiverPhase& task = QuestGivers::GetQuestGiver("Butterfly")->questLine.at(1);
+        int caught = 0;
+        for (; caught < 30 && !task.completeRequirements.at(0).IsMet(session.account->record); caught++) {
+            while (session.room->world.GetRunningWorldRandomEventType() == WorldRandomEventType::None)
+                server.Pass(*session.room, 5);
+            Happenings::Tell(&Happenings::broke, session, {}, swarm);
+        }
+        EXPECT_LT(caught, 30) << NameOf(swarm);
     }
     ServerOption::Set("--event", "None");
 }

@@ -24,6 +24,7 @@
 #include "model/config/rules/Rarity.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/EventDates.h"
+#include "model/data/QuestGivers.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -453,10 +454,24 @@ std::vector<BlockType> ButterfliesOf(BlockType swarm) {
     return drawn;
 }
 
+// The one that the collector has asked for and the player lacks.
+BlockType WantedButterfly(const PlayerData& player) {
+    const QuestGiver* collector = QuestGivers::GetQuestGiver("Butterfly");
+    const QuestGiverPhase* task =
+        collector ? collector->GetPhaseInfo(player.GetCurrentQuestPhase(collector->ID)) : nullptr;
+    const bool isWaiting = task && !task->completeRequirements.empty() && !task->completeRequirements[0].IsMet(player);
+    return isWaiting ? task->completeRequirements[0].blockType : None;
+}
+
 void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
     constexpr int experience = 50;
+    std::vector<BlockType> butterflies = ButterfliesOf(swarm);
+    // The collector asks for one kind after the other, and 40 of the 64 fly only by day. By chance alone, the first one
+    // would take some fifteen hours of play.
+    if (const BlockType wanted = WantedButterfly(session.account->record); wanted != None && Random::Range(0, 2) == 0)
+        butterflies[0] = wanted;
     std::vector<std::int32_t> prizes;
-    for (const BlockType type : ButterfliesOf(swarm)) {
+    for (const BlockType type : butterflies) {
         const InventoryKey butterfly(type);
         prizes.push_back(InventoryKey::InventoryKeyToInt(butterfly));
         prizes.push_back(session.account->Take({type, 1, butterfly.itemType}));
