@@ -268,10 +268,11 @@ TEST(WorldEvents, EverybodySeesASwarmButOnlyOneCatchesIt) {
         EXPECT_FALSE(news["WRESS"].boolValue());
         EXPECT_EQ(news.ContainsKey("TID"), isCaught);
         EXPECT_EQ(record.xpAmount - experience >= 50, isCaught);
-        EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Butterflies), caught += isCaught);
         const std::vector<std::int32_t> prizes =
             isCaught ? news["WREER"].int32ListValue() : std::vector<std::int32_t>();
         EXPECT_EQ(prizes.empty(), !isCaught);
+        caught += int(prizes.size() / 2);  // a large swarm has two
+        EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Butterflies), caught);
         std::map<std::int32_t, int> promised, received;
         for (std::size_t i = 0; i + 1 < prizes.size(); i += 2) promised[prizes[i]] += prizes[i + 1];
         for (const auto& [key, amount] : promised) {

@@ -482,7 +482,7 @@ void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
                                 .Add("XP", experience)
                                 .Add(NetStrings::WorldRandomEventEndResult, prizes));
     GiveExperience(session, experience, Told::ByAnswer);
-    CountAchievement(session, Achievement::Butterflies);
+    CountAchievement(session, Achievement::Butterflies, int(prizes.size() / 2));
     now = {};
 }
 
