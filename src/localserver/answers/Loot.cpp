@@ -36,11 +36,12 @@ struct Find {
     Event event;
     int usually, then;
     BlockType places[3];
+    int amount = 1;  // a hundred spray cans become one piece of graffiti
 };
 constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, SandyCaveWall, SandStone}},
                           {FossilPuzzle, Event::ArchaeologyBoost, 400, 80, {Sand, SandyCaveWall, SandStone}},
                           {MonolithPuzzle, Event::ArchaeologyBoost, 1200, 240, {Sand, SandyCaveWall, SandStone}},
-                          {Spraycan, Event::GraffitiBoost, 60, 12, {RedBrick, GreyBrick, YellowBrick}},
+                          {Spraycan, Event::GraffitiBoost, 60, 12, {RedBrick, GreyBrick, YellowBrick}, 50},
                           {Calendar13Fri, Event::FridayTheThirteenth, 0, 13, {BlackBrick}},
                           {WeaponMachette, Event::FridayTheThirteenth, 0, 130, {BlackBrick}},
                           {TurkeyMeal, Event::ThanksGiving, 0, 6, {Corn}},
@@ -74,7 +75,7 @@ void AddFinds(Loot& loot, BlockType brokenUp, const PlayerData& digger) {
     for (const Find& find : finds)
         if (brokenUp != None && std::ranges::count(find.places, brokenUp) > 0 &&
             IsLucky(IsOn(find.event) ? find.then : find.usually, luckWith(find.item)))
-            Add(loot, InventoryKey(find.item), 1);
+            Add(loot, InventoryKey(find.item), find.amount);
     constexpr int usually = 600, then = 100;
     if (IsLucky(IsOn(Event::TreasureBoost) ? then : usually))
         Add(loot, InventoryKey(rareOnes[Random::Range(0, int(std::size(rareOnes)))]), 1);
