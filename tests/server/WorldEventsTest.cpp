@@ -622,5 +622,6 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         EXPECT_GT(found(type), 2 * usually) << int(event);
     }
     StaticPlayer::currentWorldRandomEvents.clear();
+    EXPECT_GE(found(PinataGeneric), 6000) << "sweets fall out, even after the fiesta";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

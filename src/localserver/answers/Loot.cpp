@@ -48,6 +48,8 @@ constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, Sand
                           {HatPilgrim, Event::ThanksGiving, 0, 40, {Corn}},
                           {PinataGeneric, Event::CincoDeMayo, 0, 8, {MagicStuff}},
                           {HatSombreroGeneric, Event::CincoDeMayo, 0, 50, {MagicStuff}},
+                          {FAMFoodCandyRed, Event::CincoDeMayo, 1, 1, {PinataGeneric}, 5},
+                          {HatSombreroGeneric, Event::CincoDeMayo, 10, 10, {PinataGeneric}},
                           {AnniversaryCakeGeneric, Event::VantoraAnniversary, 0, 8, {MagicStuff}},
                           {AnniversaryDisplayBlock, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
                           {GuestBookAnniversary, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
