@@ -81,5 +81,6 @@ TEST(Loot, PerksFindMore) {
     };
     EXPECT_NEAR(more(PerksType::ScentOfGold, gems), 1.1, 0.03);
     EXPECT_NEAR(more(PerksType::CarefulWreck, amountOf(Sand)), 2, 0.2);
-    EXPECT_NEAR(more(PerksType::PuzzleSolver, amountOf(FossilPuzzle)), 1.3, 0.25);
+    for (const BlockType lump : {FossilPuzzle, MonolithPuzzle})
+        EXPECT_NEAR(more(PerksType::PuzzleSolver, amountOf(lump)), 1.3, 0.25);
 }

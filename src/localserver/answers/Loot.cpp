@@ -70,7 +70,7 @@ bool IsLucky(int oneIn, float luck = 1) { return oneIn > 0 && Random::Value() * 
 
 void AddFinds(Loot& loot, BlockType brokenUp, const PlayerData& digger) {
     const auto luckWith = [&](BlockType item) {  // spray cans paint pieces, too
-        const bool isForPuzzles = item == FossilPuzzle || item == Spraycan;
+        const bool isForPuzzles = item == FossilPuzzle || item == MonolithPuzzle || item == Spraycan;
         return isForPuzzles && digger.GetIsPerkActive(PerksType::PuzzleSolver) ? 1 + PerkData::puzzleSolver / 100.0f
                                                                                : 1;
     };
