@@ -75,6 +75,21 @@ TEST_F(QuestServer, NewcomersOnlyGetQuestsForTheirLevel) {
     }
 }
 
+TEST_F(QuestServer, PlayersAreNotAskedToMakeFriendsWhileTheyAreAlone) {
+    Me().xpLevel = 8;
+    const auto areAsked = [&] {
+        for (int i = 0; i < 400; i++) {
+            Me().dailyQuests = {};
+            anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
+            if (Me().dailyQuests[0].currentQuest->ID == "friends") return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(areAsked());
+    const TestClient ben{server, "ben", "HILL"};
+    EXPECT_TRUE(areAsked());
+}
+
 TEST_F(QuestServer, SomeQuestsHaveConditions) {
     const auto isFor = [&](auto field, auto value) {
         DailyQuest quest;

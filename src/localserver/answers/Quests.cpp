@@ -72,6 +72,10 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kin
     return std::ranges::any_of(player.*kind.slots, has) || kind.wasRecent(player, quest.ID);
 }
 
+bool IsAlone(const Session& session) {
+    return session.server.WorldsWithPlayers().size() < 2 && (!session.room || session.room->players.size() < 2);
+}
+
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
@@ -79,6 +83,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
     const Slots& slots = player.*kind.slots;
     const DailyQuestHolder& holder = slots[std::size_t(slot)];
     if (holder.currentQuest || holder.nextTimeSlotIsAvailable > BrindleTime::Get()) return;
+    const bool isAlone = IsAlone(session);
     ShuffleBag<int> fitting;
     std::optional<int> wanted;
     for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
@@ -86,8 +91,9 @@ void AnswerStart(Session& session, const BSONObject& request) {
         quest.targetPlayerData = &player;
         if (IsRecent(quest, player, kind)) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        // A quest for things that the player already has is no task.
-        if (quest.IsFor(player) && !quest.IsQuestCompleted()) fitting.Add(i, quest.weight);
+        // Nobody is asked for things that they already have, or to make friends while nobody else is there.
+        const bool isPossible = !isAlone || quest.Step()->extraArgs != ExtraArgsType::Add_Friend;
+        if (quest.IsFor(player) && isPossible && !quest.IsQuestCompleted()) fitting.Add(i, quest.weight);
     }
     if (!wanted && fitting.IsEmpty()) return;
     const int drawn = wanted ? *wanted : fitting.Next();
