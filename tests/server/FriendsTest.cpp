@@ -48,13 +48,35 @@ TEST_F(Company, FriendsAgreeAndStayFriendsAfterARestart) {
 TEST_F(Company, TwoWhoAskEachOtherBecomeFriendsAtOnce) {
     Asked(anna, ben);
     EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true, .told = true}),
-              "ben: achievementCurrentValues[5] 0 > 1; friends/anna: friends - > ben; friends/ben: requests anna > -, "
-              "friends - > anna, counted - > anna; anna hears FriendConfirmed; ben hears A Af");
+              "anna: achievementCurrentValues[5] 0 > 1; ben: achievementCurrentValues[5] 0 > 1; friends/anna: "
+              "friends - > ben, counted - > ben; friends/ben: requests anna > -, friends - > anna, counted - > anna; "
+              "anna hears A FriendConfirmed; ben hears A Af");
     ben.Ask(About("RemoveFriend", anna), "RemoveFriend");
     Asked(anna, ben);
     EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true}),
               "friends/anna: friends - > ben; friends/ben: requests anna > -, friends - > anna")
         << "she has already been counted as a new friend";
+}
+
+TEST_F(Company, FriendsWhoAgreeDuringAnAbsenceAreCountedLater) {
+    std::string cleosId;
+    {
+        TestClient cleo{server, "cleo", "MEADOW"};
+        cleosId = cleo.playerId;
+        Asked(cleo, ben);
+    }
+    while (server.server->FindSession(cleosId)) server.Step(10);
+    ben.Ask(Message("ConfirmFriendRequest").Add("U", cleosId), "ConfirmFriendRequest");
+    const auto counted = [&] {
+        return server.server->OpenAccount("cleo")->record.achievementState.GetAchievementAmount(
+            Achievement::WellConnected);
+    };
+    EXPECT_EQ(counted(), 0);
+    for (int i = 0; i < 2; i++) {
+        TestClient cleo{server, "cleo", "MEADOW"};
+        cleo.Ask({Message("RtP")});
+        EXPECT_EQ(counted(), 1);
+    }
 }
 
 TEST_F(Company, RequestsCanBeRepeatedAfterARefusalOrAParting) {

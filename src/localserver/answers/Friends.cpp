@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "localserver/Allowance.h"
+#include "localserver/Happenings.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -36,10 +37,13 @@ public:
         Write("friends", Friends(), id, true);
     }
     // For quests and achievements: a friend who is removed and added again doesn't count twice.
-    bool CountsAsNew(const std::string& id) {
-        const Ids counted = Read("counted");
-        if (!Has(counted, id)) Write("counted", counted, id, true);
-        return !Has(counted, id);
+    int CountNew() {
+        Ids counted = Read("counted");
+        const std::size_t before = counted.size();
+        for (const std::string& id : Friends())
+            if (!Has(counted, id)) counted.push_back(id);
+        if (counted.size() > before) Set("counted", counted);
+        return int(counted.size() - before);
     }
     void RemoveFriend(const std::string& id) { Write("friends", Friends(), id, false); }
 
@@ -51,11 +55,21 @@ private:
     void Write(const char* key, Ids ids, const std::string& id, bool isThere) {
         std::erase(ids, id);
         if (isThere) ids.push_back(id);
+        Set(key, ids);
+    }
+    void Set(const char* key, const Ids& ids) {
         document.content.Set(key, ids);
         document.isChanged = true;
     }
     KeptDocument& document;
 };
+
+void CountNewFriends(Session& session) {
+    const int count = Circle(session.server, session.account->id).CountNew();
+    if (count > 0) CountDeed(session, {ExtraArgsType::Add_Friend, count});
+}
+// Others may have agreed while the player was away.
+const Happenings ENTRY{.arrived = CountNewFriends};
 
 // Both players of a request. The other one must exist, as the id comes from the client.
 struct Pair {
@@ -71,7 +85,8 @@ struct Pair {
     void BecomeFriends(Session& session) {
         mine.AddFriend(otherId);
         others.AddFriend(myId);
-        if (mine.CountsAsNew(otherId)) CountDeed(session, {ExtraArgsType::Add_Friend});
+        CountNewFriends(session);
+        if (Session* other = session.server.FindSession(otherId)) CountNewFriends(*other);
     }
 
 private:
