@@ -15,6 +15,7 @@
 #include "model/config/rules/Rarity.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Recipes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Seats.h"
 #include "model/world/WiringConfigData.h"
@@ -74,6 +75,23 @@ TEST_F(Tables, ToolsWorkBestOnTheirMaterials) {
     EXPECT_EQ(GetHitForceFromWeaponAndBlockClass(Bedrock, WeaponPickaxeDark, 9), 0);
     EXPECT_EQ(CompareMiningPickaxeEfficiencyAgainstRocks(WeaponPickaxeFlimsy, WeaponPickaxeBasic), 1);
     EXPECT_EQ(CompareMiningPickaxeEfficiencyAgainstRocks(WeaponPickaxeEpic, WeaponPickaxeBasic), 2);
+}
+
+// The station that upgrades them promises it.
+TEST_F(Tables, AMoreEfficientPickaxeNeedsFewerBlows) {
+    const auto blows = [](BlockType pickaxe) {
+        int sum = 0;
+        for (const BlockType rock : {MiningRockSoft1, MiningRockMedium1, MiningRockHard1}) {
+            const int force = GetHitForceFromWeaponAndBlockClass(rock, pickaxe, 1);
+            sum += (GetHitsRequired(rock) + force - 1) / force;
+        }
+        return sum;
+    };
+    for (const auto& [before, upgrade] : MiningPickaxeUpgrades::miningPickaxeUpgrades) {
+        const BlockType after = upgrade.resultBlockType;
+        const bool isBetter = CompareMiningPickaxeEfficiencyAgainstRocks(before, after) == 1;
+        EXPECT_TRUE(!isBetter || blows(after) < blows(before)) << NameOf(after);
+    }
 }
 
 TEST_F(Tables, ItemsAreInTheRightInventoryCategories) {
