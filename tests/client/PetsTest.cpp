@@ -98,17 +98,17 @@ TEST_F(OwnPet, IsCaredForInOneWayAtATime) {
 }
 
 TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
-    me->AddItemToInventory(InventoryKey(PetMedicineBasic), 1);
+    me->AddItemToInventory(InventoryKey(PetMedicinePremium), 1);
     Happened();
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
     Record().sicknessStartDateTimeTicks = BrindleTime::Get().ticks;
     Happened();
     Do(PetMenu::Health);
-    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh AIpid=24 IK=PetMedicineBasic");
-    EXPECT_EQ(
-        Hear(Answer("AiPh", [](IPet& pet) { pet.sicknessStartDateTimeTicks = 0; }).Add(InventoryKey(PetMedicineBasic))),
-        "PetMedicineBasic 1 > 0, (1,0).sicknessStartDateTimeTicks now > -");
+    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh AIpid=24 IK=PetMedicinePremium");
+    EXPECT_EQ(Hear(Answer("AiPh", [](IPet& pet) { pet.sicknessStartDateTimeTicks = 0; })
+                       .Add(InventoryKey(PetMedicinePremium))),
+              "PetMedicinePremium 1 > 0, (1,0).sicknessStartDateTimeTicks now > -");
     EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
 }
 

@@ -164,6 +164,12 @@ TEST(Pets, FallIllAndAreHealedByOneMedicine) {
     EXPECT_NEAR(home.Record().health, 50, 0.1);
     EXPECT_FALSE(heal(PetMedicineBasic));
     EXPECT_EQ(home.account.record.GetCount(medicine), held - 1);
+
+    home.account.Add(InventoryKey(PetMedicinePremium), 1);
+    home.Record().health = 20;
+    home.Pass(1);
+    EXPECT_TRUE(heal(PetMedicinePremium));
+    EXPECT_NEAR(home.Record().health, 100, 0.1);
 }
 
 TEST(Pets, LearnFiveTimesAnHour) {

@@ -69,10 +69,11 @@ bool FeedIt(const Care& care) {
     return true;
 }
 bool HealIt(const Care& care) {
-    constexpr double atLeast = 50;
-    if (!care.IsFree() || !care.pet.IsSick() || !care.UseUp(IsPetMedicine)) return false;
+    constexpr double plain = 50, premium = 100;  // at least
+    const auto medicine = care.IsFree() && care.pet.IsSick() ? care.UseUp(IsPetMedicine) : std::nullopt;
+    if (!medicine) return false;
     care.pet.sicknessStartDateTimeTicks = 0;
-    care.pet.health = std::max(care.pet.health, atLeast);
+    care.pet.health = std::max(care.pet.health, medicine->blockType == medicines.back() ? premium : plain);
     care.Show(Heal, true);
     return true;
 }

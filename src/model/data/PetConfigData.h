@@ -20,7 +20,7 @@ bool PetUnderstandTrainingCommand(AIPetType type, AIPetTrainingType command);
 
 // --- What they eat
 std::span<const BlockType> GetPetFoods(AIPetType type);
-inline constexpr std::array medicines{BlockType::PetMedicineBasic};
+inline constexpr std::array medicines{BlockType::PetMedicineBasic, BlockType::PetMedicinePremium};
 inline bool IsPetMedicine(BlockType type) { return std::ranges::find(medicines, type) != medicines.end(); }
 
 // --- Colours: the base, and one for each section
