@@ -351,6 +351,8 @@ TEST(Pets, BringHomeWhatTheirSeedDetermines) {
     EXPECT_EQ(std::pair(home.Record().happinessWhenAdventureStarted, home.Record().obedienceWhenAdventureStarted),
               std::pair(home.Record().happiness, home.Record().obedience));
     EXPECT_FALSE(home.account.record.CanStartNextPetsAdventure());
+    EXPECT_EQ(home.account.record.achievementState.GetAchievementAmount(Achievement::WanderingCompanion), 120)
+        << "minutes: a thousand hours bring 5000 byte coins";
     EXPECT_FALSE(home.IsDone("aIpc")) << "it is away";
     EXPECT_FALSE(home.IsDone("aIPcAp"));
 

@@ -198,7 +198,7 @@ void Claim(Achievement achievement, int level) {
     OutgoingMessages::SendClaimAchievementReward(achievement, level);
 }
 
-// Shown in minutes, but the server counts seconds.
+// Shown in hours, but the server counts minutes.
 int Shown(Achievement achievement, int amount) {
     return achievement == Achievement::WanderingCompanion ? amount / 60 : amount;
 }

@@ -174,7 +174,7 @@ bool SendIt(const Care& care) {
     pet.obedienceWhenAdventureStarted = pet.obedience;
     care.Player().SetPetsAdventureEndTime(pet.GetAdventureEndDateTimeTicks());
     const TimeSpan adventure{pet.GetAdventureEndDateTimeTicks() - care.now.ticks};
-    CountAchievement(care.session, Achievement::WanderingCompanion, int(adventure.TotalSeconds()));
+    CountAchievement(care.session, Achievement::WanderingCompanion, int(adventure.TotalMinutes()));
     care.session.account->isChanged = true;
     care.pets.Do(care.life, Adventure, {2, float(pet.offsetLastMapPointXFromHome)}, 2);
     return true;
