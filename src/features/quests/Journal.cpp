@@ -243,10 +243,12 @@ Entry EntryOf(Achievement achievement) {
     return entry;
 }
 
-// Achievements that are quickly done come first, completed ones last.
+// Achievements that are quickly done come first. The last ones are completed, or reward a visit to an unknown page.
 std::vector<Achievement> SortedAchievements() {
+    using enum Achievement;
     const auto place = [](Achievement achievement) {
-        return IsFullyClaimed(achievement) ? 2 : AchievementState::IsClientTriggered(achievement) ? 0 : 1;
+        const bool hasNoPage = (achievement == Instagram || achievement == Youtube) && PageOf(achievement).empty();
+        return IsFullyClaimed(achievement) || hasNoPage ? 2 : AchievementState::IsClientTriggered(achievement) ? 0 : 1;
     };
     std::vector<Achievement> sorted;
     for (int i = 1; i < AchievementState::count; i++) sorted.push_back(Achievement(i));
