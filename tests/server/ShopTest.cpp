@@ -81,7 +81,8 @@ TEST_F(Shop, BothSidesRecordAPurchase) {
          "anna: gems 4600 > 4500, LockSmall 2 > 3, achievementCurrentValues[14] 0 > 100; anna hears RG(Amt=100) "
          "BIPack(S=true IPId=SmallLock) A(APu=[14 100])"},
         {pack("byte_coin_01"),
-         "anna: gems 4500 > 0, coins 0 > 100; anna hears RG(Amt=4500) BIPack(S=true IPId=byte_coin_01)"},
+         "anna: gems 4500 > 0, coins 0 > 100, achievementCurrentValues[14] 100 > 4600; anna hears RG(Amt=4500) "
+         "BIPack(S=true IPId=byte_coin_01) A(APu=[14 4600])"},
         {pack("byte_coin_01"), "anna hears BIPack(ER=NP)"},
         {Message("BBCItem").Add("Item", fertilizer),
          "anna: Fertilizer seed 10 > 30, coins 100 > 85; anna hears RBC(Amt=15) BBCItem(Item=(BT=Fertilizer Amt=20 "

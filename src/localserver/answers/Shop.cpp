@@ -55,7 +55,8 @@ void AnswerPack(Session& session, const BSONObject& request) {
         player.AddRediDores(coins.otherAmount);
         session.account->isChanged = true;
         Charge(session, "RG", coins.steamCentPrice);
-        return session.Send(Message("BIPack").Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, id));
+        session.Send(Message("BIPack").Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, id));
+        return CountForAchievements(session, {ExtraArgsType::Buy, coins.steamCentPrice});
     }
     const ItemPack pack = ItemPacks::GetItemPack(id);
     if (const Sales::Answer answer = Sales::Check(pack, player); answer.refusal != Refusal::None)
