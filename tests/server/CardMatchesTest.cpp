@@ -476,6 +476,7 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesInItsBattleHours) {
         EXPECT_EQ(ben.Changes(Step("MpMG", Action::CancelAll)), changes);
         ann.Ask({Step("MpMG", Action::CancelAll)});
     }
+    EXPECT_EQ(standings(ben), std::pair(std::vector{135}, -1)) << "there is no place, and no trophy, without points";
     Begin(Type::CardGameTournament);
     EXPECT_EQ(ann.Changes(Step("MpMG", Action::CancelAll)),
               "ann: i 135 4 2 > 115 0 2; ben: dust 0 > 1, card skill 0 > 1, i 0 0 1 > 30 1 1; cardseasons/739950: ann "

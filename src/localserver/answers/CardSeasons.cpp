@@ -21,12 +21,13 @@ struct Place {
     std::string playerId;
     int rating;
 };
-std::vector<Place> PlacesIn(Server& server, std::int64_t season) {  // the best first
+std::vector<Place> PlacesIn(Server& server, std::int64_t season) {  // the best first, nobody without points
     std::vector<Place> places;
     const KeptDocument* standings = server.FindDocument(kind, IdOf(season));
     if (!standings) return places;
     for (const std::string& playerId : standings->content.Keys())
-        places.push_back({playerId, standings->content[playerId].int32Value()});
+        if (const int rating = standings->content[playerId].int32Value(); rating > 0)
+            places.push_back({playerId, rating});
     std::ranges::stable_sort(places, std::greater{}, &Place::rating);
     return places;
 }
