@@ -230,6 +230,21 @@ TEST(Things, EverythingIsAvailable) {
         for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
 }
 
+TEST(Things, EveryBlockCanBePutUp) {
+    const std::set<BlockType> start = WhatNewcomersHold();
+    World world;
+    world.InitEmpty(WorldType::Default);
+    const Vector2i p{5, 5};
+    std::string refused;
+    for (const BlockType type : Walk().From(start)) {
+        const std::optional<LayerType> layer = World::GetLayerOf(type);
+        if (type == None || !layer) continue;
+        if (!world.SetBlock(type, p, *layer)) refused += " " + std::string(NameOf(type));
+        world.SetBlock(None, p, *layer);
+    }
+    EXPECT_EQ(refused, "");
+}
+
 // A player who places an item on the wrong tile has to get it back, unless its seeds grow another one.
 TEST(Things, WithoutSeedsAreReturnedWhenBroken) {
     const std::set<BlockType> start = WhatNewcomersHold();
