@@ -1,6 +1,7 @@
 // What land owners can decide, whatever clients claim.
 #include "base/Files.h"
 #include "localserver/answers/Items.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/data/DailyQuest.h"
 #include "model/items/Containers.h"
@@ -329,7 +330,8 @@ TEST_F(Land, RulesForClothesApplyToVisitors) {
     using Slot = AnimationHotSpots;
     Account& his = *server.server->OpenAccount("ben");
     const auto worn = [&](Slot slot) { return his.record.hotSpotsBlockTypes[slot]; };
-    for (const BlockType item : {WingsButterfly, WeaponSwordLaserGreen, MountFlyingJetRed})
+    for (const BlockType item :
+         {WingsButterfly, WeaponSwordLaserGreen, WeaponUmbrellaPink, WeaponWiringTool, MountFlyingJetRed})
         his.Add(InventoryKey(item), 1);
     const auto wear = [&](BlockType item) { ben.Ask({Message("WeOwC").Add("hBlock", item)}); };
     const auto arrive = [&] {
@@ -356,6 +358,9 @@ TEST_F(Land, RulesForClothesApplyToVisitors) {
     EXPECT_EQ(worn(Slot::Back), None);
     ben.Ask({Message("WeC").Add("hIndex", Slot::Back).Add("hBlock", WingsButterfly)});
     EXPECT_EQ(worn(Slot::Back), None) << "this request can't put on clothes";
+    wear(WeaponUmbrellaPink);
+    EXPECT_EQ(worn(Slot::TopArmItem), None) << "umbrellas glide";
+    wear(WeaponSwordLaserGreen);
 
     // The owner allows the jumps, but forbids weapons.
     BSONObject rules = At<IRule>(robot).GetAsBSON();
@@ -370,6 +375,9 @@ TEST_F(Land, RulesForClothesApplyToVisitors) {
     do news = ben.Await("RChng");
     while (!news.ContainsKey(NetStrings::ResetWeaponHotSpot));
     EXPECT_EQ(worn(Slot::TopArmItem), None);
+    wear(WeaponWiringTool);
+    EXPECT_EQ(worn(Slot::TopArmItem), WeaponWiringTool) << "a tool";
+    EXPECT_LE(ConfigData::GetBattleDamage(WeaponWiringTool), ConfigData::GetBattleDamage(None)) << "not a weapon";
 
     // The rules also apply to players who arrive later.
     his.Wear(WeaponSwordLaserGreen);

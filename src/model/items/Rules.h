@@ -17,7 +17,9 @@ struct IRuleWeapon : WorldItemBase {
     bool isWeaponAllowed = false;
     std::int32_t allowedRange = 2;
 
-    bool IsWeaponAllowed(BlockType inHand) const { return isWeaponAllowed || inHand == BlockType::None; }
+    bool IsWeaponAllowed(BlockType inHand) const {
+        return isWeaponAllowed || inHand == BlockType::None || inHand == BlockType::WeaponWiringTool;
+    }
 
 protected:
     void Fields(BSONFields& fields) override {

@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarAnimations.h"
+#include "model/config/rules/AvatarMovement.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -33,6 +34,9 @@ bool World::MayWear(BlockType type, const PlayerData& player) const {
         if (isLent && !isMount && player.IsFlyingMountActive()) return false;
     }
     if (isMount && !IsFlyingMountAllowed()) return false;
+    // Some held items slow a fall as a parachute does.
+    if (ruleDataHelper && !ruleDataHelper->isParachuteAllowed && ConfigData::IsTopArmBlockTypeParachuteJumpMode(type))
+        return false;
     return !covers(AnimationHotSpots::TopArmItem) || !ruleWeaponDataHelper ||
            ruleWeaponDataHelper->IsWeaponAllowed(type);
 }
