@@ -114,7 +114,7 @@ void AnswerCostume(Session& session, const BSONObject& request) {
     const PlayerCostumeType kind = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
     if (!session.isInside || kind == PlayerCostumeType::None) return;
     PlayerData& player = session.account->record;
-    if (IsUnderASpell(player) || !UseUp(session, type)) return;
+    if (IsUnderASpell(player) || !PotionLogic::AreAllowed(session.room->world) || !UseUp(session, type)) return;
     const DateTime end = BrindleTime::Get().AddSeconds(ConfigData::GetPlayerCostumeOnTime(kind));
     player.SetPlayerCostume(kind, end);
     session.room->SendToAll(Message("CPC").Add("U", player.playerId).Add("BlockType", type).Add("DT", end.ticks));

@@ -22,10 +22,14 @@ bool HasEffect(BlockType potion, const PlayerData& player, const World& world) {
 }
 }  // namespace
 
+bool PotionLogic::AreAllowed(const World& world) {
+    return !world.rulePotionDataHelper || world.rulePotionDataHelper->isPotionsAllowed;
+}
+
 std::optional<NotificationType> PotionLogic::ReasonAgainst(const PotionData& potion, const PlayerData& player,
                                                            const World& world) {
     using enum NotificationType;
-    if (world.rulePotionDataHelper && !world.rulePotionDataHelper->isPotionsAllowed) return NotAllowedToUseNow;
+    if (!AreAllowed(world)) return NotAllowedToUseNow;
     if (!ConfigData::HasReachedLevel(player, potion.levelRequirement)) return GenericExperienceLevelTooLow;
     if (potion.buffDurationInSeconds != 0 && IsUnderASpell(player)) return CannotUsePotion;
     if (!HasEffect(potion.resultBlockType, player, world)) return CannotUsePotion;

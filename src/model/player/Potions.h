@@ -24,6 +24,8 @@ constexpr float GetHealingOf(BlockType potion) {
     return potion == BlockType::PotionHealing ? 0.5f : potion == BlockType::PotionMilk ? 0.25f : 0;
 }
 
+// Whether the world's owner allows potions, including those that turn players into something else.
+bool AreAllowed(const World& world);
 // Why the player can't drink the potion now; nothing if they can. Potions that would have no effect are refused.
 std::optional<NotificationType> ReasonAgainst(const PotionData& potion, const PlayerData& player, const World& world);
 // Where it takes a player who is at `from`; nothing if it doesn't move players, or if there is no such place.

@@ -32,6 +32,7 @@
 #include "model/data/Recipes.h"
 #include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
+#include "model/player/Potions.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
 #include "model/requests/ItemUseRequests.h"
@@ -110,7 +111,10 @@ void Light(BlockType firework) {
 
 // --- Costumes
 
-bool MayWearCostume(BlockType) { return Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me()); }
+bool MayWearCostume(BlockType) {
+    return Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me()) &&
+           PotionLogic::AreAllowed(*Controller().world);
+}
 
 // --- Potions. One of a kind at a time: the next one has to wait for the server's answer, but not forever.
 
