@@ -255,6 +255,17 @@ TEST_F(Locks, EachRuleOfABotIsIndependent) {
     }
 }
 
+TEST_F(Locks, ARobotDecidesWhetherMountsWorkHere) {
+    EnterRoom();
+    const InventoryKey mount(MountFlyingJetRed);
+    me->AddItemToInventory(mount);
+    drawer->ToggleWearable(mount, true);
+    EXPECT_THAT(Reads(*RootUI::GetParentForMenus()), HasSubstr("That doesn't work here"));
+    As<IRuleMount>(Stand(RuleBotMount, "me"))->isFlyingMountAllowed = true;
+    drawer->ToggleWearable(mount, true);
+    EXPECT_TRUE(me->DoPlayerWearWearable(mount.blockType));
+}
+
 // It never appears in the record, and a cancelled one isn't sent with the next change.
 TEST_F(Locks, APortalsPasswordIsSentOnlyWithAccept) {
     Stand(PortalPassword, "me");

@@ -155,11 +155,13 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
     const bool isWeapon = key.itemType == InventoryItemType::Weapon;
     const bool isFree = record.playerCostumeType == PlayerCostumeType::None && !(isWeapon && player.IsFishing());
     const World* world = SessionState::world;
-    if (!isFree || (!isWorn && world && !world->MayWear(key.blockType, record)))
+    if (!isFree)
         return NotifyOverSlot(key, ConfigData::IsBlockTypeFlyingMount(key.blockType)
                                        ? NotificationType::UnableToChangeFlyingMounts
                                    : isWeapon ? NotificationType::UnableToChangeWeapon
                                               : NotificationType::UnableToChangeClothes);
+    if (!isWorn && world && !world->MayWear(key.blockType, record))
+        return NotifyOverSlot(key, NotificationType::CantBeUsedHere);
     if (isWorn && !allowStrip) return;
 
     GenericStorage* storage = ControllerHelper::genericStorage;
