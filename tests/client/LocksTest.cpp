@@ -94,6 +94,29 @@ TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
     EXPECT_EQ(Changes(), "gems 3500 > 0");
 }
 
+TEST_F(Locks, WhoCannotBuildReadsWhy) {
+    EnterRoom();
+    const struct {
+        BlockType lock;
+        const char* owner;
+        BlockType held;
+        const char* note;
+    } cases[] = {{LockWorld, "ann", SoilBlock, "This belongs to ANN"},
+                 {LockWorld, "ann", Portal, "This belongs to ANN"},
+                 {LockWorld, "ann", WiringInput, "This belongs to ANN"},
+                 {LockWorldNoob, "me", LockWorld, "Another lock is in the way"},
+                 {LockSmall, "me", LockSmall, "Another lock is in the way"}};
+    const Vector2i place = here + Vector2i{1, 0}, beside = here + Vector2i{2, 0};
+    for (const auto& [lock, owner, held, note] : cases) {
+        SCOPED_TRACE(fmt::format("{} on land of {}", NameOf(held), owner));
+        world->SetBlock(None, beside);
+        world->SetBlock(lock, beside, LayerType::Block, {owner, "ANN"});
+        EXPECT_FALSE(controller->SetBlockWithTool(held, place, 0, *World::GetLayerOf(held)));
+        EXPECT_THAT(Notes(), testing::ElementsAre(note));
+        Run(4);  // until it has faded
+    }
+}
+
 TEST_F(Locks, AWorldCanBeTradedOnlyWhenNothingPreventsIt) {
     EnterRoom();
     p = here + Vector2i{1, 0};

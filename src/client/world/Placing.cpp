@@ -28,12 +28,14 @@
 using MessageReading::Notify;
 
 namespace {
-// Tells a player without building rights whom to ask.
+// Tells a player without building rights whom to ask. On free ground and on one's own, another lock is the reason.
 void SayWhoseGroundItIs(const World& world, Vector2i mapPoint) {
     const PlayerData& me = *StaticPlayer::playerData;
-    const bool isSomebodyElses = world.GetOwnerOfTheMapPointPlayerID(mapPoint) != me.playerId &&
-                                 ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(me.currentWorldType);
-    const std::string owner = isSomebodyElses ? world.GetOwnerOfTheMapPoint(mapPoint) : "";
+    const std::string ownerId = world.GetOwnerOfTheMapPointPlayerID(mapPoint);
+    if (ownerId.empty() || ownerId == me.playerId)
+        return Notify(NotificationType::Custom, mapPoint, {Text("ANOTHER_LOCK")});
+    const bool isShown = ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(me.currentWorldType);
+    const std::string owner = isShown ? world.GetOwnerOfTheMapPoint(mapPoint) : "";
     if (owner.empty()) return Notify(NotificationType::NoRights, mapPoint);
     Notify(NotificationType::LockedBy, mapPoint, {owner});
 }
@@ -70,16 +72,16 @@ bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType 
 
 bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer) {
     if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer)) return false;
+    if (world->Takes(type, mapPoint, layer) && !CanSetCheckByLocks(mapPoint, type, false)) {
+        SayWhoseGroundItIs(*world, mapPoint);
+        return false;
+    }
     if (!DoesTileTake(type, mapPoint, layer)) {
         const PlayerData& record = *StaticPlayer::playerData;
         if (layer != LayerType::Wiring || record.IsWiringToolEquipped()) return false;
         Notify(NotificationType::Custom, mapPoint, {Text("WIRING_TOOL_FIRST")});
         InventoryControl* drawer = MessageReading::Drawer();
         if (drawer && record.IsItemAvailable(InventoryKey(BlockType::WeaponWiringTool))) drawer->ShowItems();
-        return false;
-    }
-    if (!CanSetCheckByLocks(mapPoint, type, false)) {
-        SayWhoseGroundItIs(*world, mapPoint);
         return false;
     }
     if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
