@@ -1,5 +1,6 @@
 // What land owners can decide, whatever clients claim.
 #include "base/Files.h"
+#include "localserver/Limits.h"
 #include "localserver/answers/Items.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -12,6 +13,7 @@
 #include "model/items/SmallRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 using enum BlockType;
 
@@ -37,6 +39,7 @@ protected:
 }  // namespace
 
 TEST_F(Land, PasswordsOpenPortalsAndAreNotStoredInTheWorld) {
+    const Lowered<double> untilNextGuess{Limits::timeForGuesses, 3600};  // each guess is slow on a busy machine
     Place(LockWorld, {-1, 1});
     const Vector2i p = Place(PortalPassword, {1, 1});
     const auto tries = [&](const char* password) {
@@ -58,6 +61,10 @@ TEST_F(Land, PasswordsOpenPortalsAndAreNotStoredInTheWorld) {
     ben.Await("WIU");
     EXPECT_TRUE(tries(longest.c_str()));
     EXPECT_FALSE(tries("cats")) << "the password has changed";
+    for (const char* guess : {"bats", "hats", "mats", "rats"}) EXPECT_FALSE(tries(guess));
+    EXPECT_EQ(ben.Ask(Message("PPa").Add(p).Add("Pw", longest), "PPa")[NetStrings::ErrorReason].stringValue(),
+              "TOO_MANY_FAILED_LOGINS")
+        << "and not that the right one is wrong";
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
         if (file.is_regular_file()) {

@@ -5,6 +5,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/options/OptionsMenuUI.h"
@@ -35,6 +36,8 @@ void NotifyOverAvatar(const BSONObject&) {
 void HandlePortalPasswordAttempt(const BSONObject& message) {
     Player* avatar = LocalAvatar();
     if (!avatar) return;
+    if (message.ContainsKey(NetStrings::ErrorReason))
+        return Notify(NotificationType::Custom, avatar->currentPlayerMapPoint, {RefusalReason(message)});
     if (!Get(message, NetStrings::Success, false)) return Notify(NotificationType::WrongPassword);
     const Vector2i mapPoint = MapPoint(message);
     if (mapPoint != avatar->currentPlayerMapPoint) return;

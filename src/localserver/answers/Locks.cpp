@@ -148,7 +148,10 @@ void AnswerPassword(Session& session, const BSONObject& request) {
         if (!asked || !asked->isInside || asked->room->id != world) return;
         const bool isRight = result == Passwords::Result::Right;
         if (isRight) Ways::Open(*asked, p);
-        asked->Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p));
+        asked->Send(Message("PPa")
+                        .Add(NetStrings::Success, isRight)
+                        .AddIf(result == Passwords::Result::TooMany, NetStrings::ErrorReason, "TOO_MANY_FAILED_LOGINS")
+                        .Add(p));
     };
     if (!portal->hasPassword) return answer(Passwords::Result::Right, "");
     if (!hash) return answer(Passwords::Result::Wrong, "");
