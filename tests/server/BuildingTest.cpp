@@ -186,14 +186,20 @@ TEST_F(Building, HitsHaveNoEffectOnOthersPetsAndDistantBlocks) {
     EXPECT_EQ(World().GetBlockType(far), SoilBlock);
 }
 
-TEST_F(Building, ALockShowsItsOwnersNewName) {
+TEST_F(Building, ALockShowsNewNamesOfItsOwnerAndFriends) {
     const Vector2i p = start + Vector2i(1, 1);
     ASSERT_EQ(Place(anna, "SB", LockSmall, p), "SB");
+    const auto lock = std::dynamic_pointer_cast<LockData>(World().GetWorldItemData(p));
+    lock->playersWhoHaveMinorAccessToLock = {ben.playerId + ";BEN"};
     AccountOf(anna).name = "Rose";
-    anna.Enter("ELSEWHERE");
-    anna.Enter("MEADOW");
-    anna.Ask({Message("RtP")});
-    EXPECT_EQ(As<LockData>(World().GetWorldItemData(p))->playerWhoOwnsLockName, "Rose");
+    AccountOf(ben).name = "Moss";
+    for (TestClient* each : {&anna, &ben}) {
+        each->Enter("ELSEWHERE");
+        each->Enter("MEADOW");
+        each->Ask({Message("RtP")});
+    }
+    EXPECT_EQ(lock->playerWhoOwnsLockName, "Rose");
+    EXPECT_THAT(lock->playersWhoHaveMinorAccessToLock, testing::ElementsAre(ben.playerId + ";Moss"));
 }
 
 TEST_F(Building, NobodyGetsAForgottenLock) {

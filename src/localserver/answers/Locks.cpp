@@ -16,6 +16,7 @@
 #include "model/data/ItemPacks.h"
 #include "model/data/Recipes.h"
 #include "model/items/Portals.h"
+#include "model/player/PlayerIdName.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -51,7 +52,14 @@ void AnswerExchange(Session& session, const BSONObject& request) {
                      .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made)));
 }
 
-// --- Owners who still come don't lose their land, and their locks show their current name
+// --- Owners who still come don't lose their land, and locks show their owners' and friends' current names
+
+// True if the list had the player under an earlier name.
+bool Rename(std::vector<std::string>& friends, const Account& account) {
+    const auto entry = std::ranges::find(friends, account.id, PlayerIdNameHelper::GetPlayerIdFromCombined);
+    const std::string now = PlayerIdNameHelper::CombineIdAndName(account.id, account.name);
+    return entry != friends.end() && std::exchange(*entry, now) != now;
+}
 
 void RenewLocks(Session& session) {
     Room& room = *session.room;
@@ -60,7 +68,10 @@ void RenewLocks(Session& session) {
     std::vector<Vector2i> renewed;
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         auto* lock = As<LockData>(item);
-        if (!lock || lock->playerWhoOwnsLockId != session.account->id) return;
+        if (!lock) return;
+        for (auto* friends : {&lock->playersWhoHaveAccessToLock, &lock->playersWhoHaveMinorAccessToLock})
+            if (Rename(*friends, *session.account)) renewed.push_back(p);
+        if (lock->playerWhoOwnsLockId != session.account->id) return;
         if (lock->lastActivatedTime > yesterday && lock->playerWhoOwnsLockName == name) return;
         lock->lastActivatedTime = now;
         lock->playerWhoOwnsLockName = name;
