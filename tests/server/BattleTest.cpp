@@ -56,6 +56,15 @@ TEST_F(Battle, HitsOnlyPushUntilSomebodyWithRightsStartsABattle) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
+TEST_F(Battle, OthersSeeTheHealthThatATrapLeaves) {
+    Switch(anna, true);
+    ben.Ask({Message("TDmg").Add("DBl", SpikeTrap).Add("Mp1X", 0).Add("Mp1Y", 0)});
+    const BSONObject news = anna.Await("SHb");
+    EXPECT_EQ(news["U"].stringValue(), ben.playerId);
+    EXPECT_EQ(news[NetStrings::HealthBarValue].doubleValue(), double(Record(ben).GetHealthFromZeroToOne()));
+    EXPECT_LT(news[NetStrings::HealthBarValue].doubleValue(), 1);
+}
+
 TEST_F(Battle, AllBattlesOfAWorldEndTogether) {
     const Vector2i p = World().playerStartPosition + Vector2i(6, 4);
     World().SetBlock(LockBattle, p, LayerType::Block, {anna.playerId, "ANNA"});

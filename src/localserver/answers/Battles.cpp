@@ -66,13 +66,15 @@ Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection) {
     return {damage * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1), isCritical};
 }
 
-bool Hurt(Session& victim, int force) {
+namespace {
+// By the rules of the place. True if no health is left.
+bool TakeHealth(Session& victim, int force) {
     const World& world = victim.room->world;
     return victim.account->record.HitPlayer(force, world.IsBattleOn(victim.MapPoint()),
                                             ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
 }
+double HealthOf(const PlayerData& player) { return double(std::max(0.0f, player.GetHealthFromZeroToOne())); }
 
-namespace {
 // --- Scores, kept beside the world. Battles of factions have a board of their own.
 
 struct Board {
@@ -188,13 +190,12 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
     const bool confuses =
         hurts && striker.GetIsPerkActive(PerksType::ConfusingBlow) && Random::Value() < PerkData::confusingBlow;
-    const bool isLast = hurts && Hurt(*victim, dealt.damage);
+    const bool isLast = hurts && TakeHealth(*victim, dealt.damage);
     const auto news = [&](const char* id) {
         Message blow(id);  // nothing else from the request: the striker doesn't decide what the blow does
         blow.Add("U", striker.playerId).Add("TuID", beaten.playerId).Add(p).AddIf(cry >= 0, "RHTI", cry);
         if (!hurts) return blow;
-        blow.Add(NetStrings::BattleDamage, dealt.damage)
-            .Add(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
+        blow.Add(NetStrings::BattleDamage, dealt.damage).Add(NetStrings::HealthBarValue, HealthOf(beaten));
         return blow.AddIf(dealt.isCritical, NetStrings::IsCrit, true).AddIf(confuses, "CelBF", true);
     };
     session.room->SendToAll(news("HOP"), &session);
@@ -282,6 +283,11 @@ const RequestTable ENTRY{{"HOP", AnswerStrike},
                          {everybodys.resetRequest, AnswerForget<everybodys>},
                          {factions.resetRequest, AnswerForget<factions>}};
 }  // namespace
+
+void Hurt(Session& victim, int force) {
+    TakeHealth(victim, force);
+    victim.Relay(Message("SHb").Add(NetStrings::HealthBarValue, HealthOf(victim.account->record)));
+}
 
 void ChangeBattles(Room& room, const std::function<void()>& change) {
     std::vector<std::pair<Vector2i, bool>> barriers;

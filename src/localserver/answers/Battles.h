@@ -18,8 +18,8 @@ struct Death {
 // Makes a change that may start or end battles, and opens or closes the barriers in the areas where it does.
 void ChangeBattles(Room& room, const std::function<void()>& change);
 
-// Takes hit points from the player, by the rules of the place. True if none are left.
-bool Hurt(Session& victim, int force);
+// For all harm except players' blows. The others in the world see how much health is left.
+void Hurt(Session& victim, int force);
 
 // Limits how fast a player can strike.
 struct Arm {
