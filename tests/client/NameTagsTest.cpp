@@ -62,6 +62,15 @@ TEST_F(NameTags, FollowTheWorldsLock) {
     for (const char* id : {"ann", "ben", "cid"}) EXPECT_EQ(TagOf(id), id);
 }
 
+TEST_F(NameTags, AreEmptyOverInvisiblePlayers) {
+    Meet("ann");
+    const auto putOn = [](const char* id, BlockType shoes) { Say(Message("WeOwC").Add("U", id).Add("hBlock", shoes)); };
+    putOn("ann", BlockType::SuitInvisibility);
+    EXPECT_EQ(TagOf("ann"), "");
+    putOn("ann", BlockType::ShoesBrown);
+    EXPECT_EQ(TagOf("ann"), "ann");
+}
+
 TEST_F(NameTags, OnlyTheNewVIPTellsTheOthers) {
     Meet("ann");
     EXPECT_EQ(LabelOf("ann").color, Color::white);

@@ -102,8 +102,16 @@ Color PlayerNamesManager::ColorOf(const Entry& entry) {
 }
 
 void PlayerNamesManager::Write(const Tag& tag) {
-    tag.label->SetText(TextOf(tag.entry, tag.rights, tag.status));
-    tag.label->color = ColorOf(tag.entry);
+    const auto* avatar = tag.label->node->GetComponentInParent<Player>();
+    const PlayerData* record = avatar ? avatar->myPlayerData.Get() : nullptr;
+    const bool isInvisible =
+        record && record->hotSpotsBlockTypes[AnimationHotSpots::Shoes] == BlockType::SuitInvisibility;
+    const Entry shown = isInvisible ? Entry{.isVIP = tag.entry.isVIP} : tag.entry;
+    tag.label->SetText(TextOf(shown, tag.rights, tag.status));
+    tag.label->color = ColorOf(shown);
+}
+void PlayerNamesManager::WriteAgain(const std::string& playerId) {
+    if (const Tag* tag = Find(playerId)) Write(*tag);
 }
 
 // --- Who has one

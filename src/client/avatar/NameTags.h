@@ -33,6 +33,7 @@ public:
     void RemovePlayerNameEntry(const std::string& playerId);
     // Players without a tag are ignored.
     void UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry);
+    void WriteAgain(const std::string& playerId);  // after a change of shoes: one suit hides the name
     // Also updates the player's record, even if there is no tag.
     static void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);
     void UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock);

@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Companions.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/EffectAnimatorBrindle.h"
@@ -15,7 +16,6 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/view/Bullets.h"
-#include "client/world/NameTag.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
 #include "model/config/blocks/BlockTable.h"
@@ -47,15 +47,6 @@ bool Covers(BlockType type, Slot slot) {
 }
 bool IsFlyingAwake(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
 
-// The suit of invisibility hides the name, until other shoes are put on.
-void ShowOrHideName(const PlayerData& record, BlockType shoes, bool& isHidden) {
-    const bool wasHidden = std::exchange(isHidden, shoes == BlockType::SuitInvisibility);
-    if (isHidden)
-        NameTag::ShowWithoutName(record);
-    else if (wasHidden)
-        NameTag::Show(record);
-}
-
 void ShrinkExpressionsMenu() {
     const GameplayUI* screen = ControllerHelper::gameplayUI;
     if (screen && screen->GetChatControl()) screen->GetChatControl()->ResizeExpressionsMenu(BlockType::None);
@@ -67,8 +58,8 @@ void ShrinkExpressionsMenu() {
 void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAnimation) {
     if (hotSpot == Slot::Face || hotSpot == Slot::Eyebrows || hotSpot == Slot::Glasses) ShowEyeLids();
     if (hotSpot == Slot::Shoes) LiftLabels(blockType);
-    if (hotSpot == Slot::Shoes && isLocalPlayer && myPlayerData && looks)
-        ShowOrHideName(*myPlayerData, blockType, looks->isNameHidden);
+    if (hotSpot == Slot::Shoes && myPlayerData && ControllerHelper::playerNamesManager)
+        ControllerHelper::playerNamesManager->WriteAgain(myPlayerData->playerId);
     if (hotSpot == Slot::TopArmItem && isLocalPlayer && ControllerHelper::worldController)
         blockType == BlockType::WeaponWiringTool ? ControllerHelper::worldController->ActivateWiringLayer()
                                                  : ControllerHelper::worldController->DeactivateWiringLayer();

@@ -10,7 +10,6 @@ struct PlayerLooks : AvatarSparkles {
     AvatarColors colors;
 
     AvatarEyes eyes;
-    bool isNameHidden = false;
     std::vector<BlockType> underMount;  // items taken off for a mount that the world lends
     // Called when the slot changes: its old item won't come back after the mount.
     void ForgetUnderMount(AnimationHotSpots slot);

@@ -34,12 +34,6 @@ void Write(const PlayerData& record, const PlayerNamesManager::Entry& entry) {
 }  // namespace
 
 void NameTag::Show(const PlayerData& record) { Write(record, EntryOf(record, false)); }
-void NameTag::ShowWithoutName(const PlayerData& record) {
-    Write(record, {.clanMemberRank = record.clanMemberRank,
-                   .clanFaction = record.clanFaction,
-                   .clanId = record.clanId,
-                   .isVIP = record.IsPlayerCurrentlyVIP()});
-}
 
 // If the player's record arrives after the avatar, the tag is added then.
 void WorldController::AddNameTag(bool isLate) {

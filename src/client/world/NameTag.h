@@ -5,5 +5,4 @@ class PlayerData;
 
 namespace NameTag {
 void Show(const PlayerData& record);
-void ShowWithoutName(const PlayerData& record);  // for an invisible player
 }  // namespace NameTag
