@@ -30,6 +30,8 @@ TEST(Bans, WorldBansLastADayAndOnlyCountThere) {
     ben.Enter("MEADOW");
     EXPECT_EQ(anna.Changes(about("KPl", ben)), "");
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 0);
+    EXPECT_TRUE(ben.Ask(Message("LW"), "LW")["forced"].boolValue()) << "a season's match would keep him there";
+    ben.Await("SInv");  // his client has already taken out what he went on building with
     EXPECT_TRUE(joins("MEADOW")) << "he was kicked, not banned";
     ben.Enter("MEADOW");
     TestClient cid(server, "cid", "MEADOW");  // a moderator who has turned off these messages

@@ -176,9 +176,13 @@ void AnswerReady(Session& session, const BSONObject&) {
     if (session.isInside && !std::exchange(session.isReady, true)) Happenings::Tell(&Happenings::arrived, session);
 }
 
+// Players who were sent out have gone on building until the news arrived: their clients have used up blocks that are
+// still there. Only "forced" makes a client leave a season's match.
 void AnswerLeave(Session& session, const BSONObject&) {
+    const bool wasSentOut = !session.room;
+    if (wasSentOut) session.SendInventory();
     session.LeaveRoom();
-    session.Send(Message("LW"));
+    session.Send(Message("LW").AddIf(wasSentOut, NetStrings::forced, true));
 }
 
 const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
