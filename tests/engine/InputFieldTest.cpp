@@ -154,8 +154,9 @@ TEST_F(Typing, TypedKeysDoNothingAfterwards) {
     for (int frame = 0; frame < 3; frame++) {
         Engine::RunFrame(0.02f);
         EXPECT_FALSE(field->HasKeyboard());
-        EXPECT_FALSE(Input::IsHeld(Key::E) || Input::IsHeld(Key::Z));
+        for (const Key key : {Key::Control, Key::E, Key::Z}) EXPECT_FALSE(Input::IsHeld(key));
         EXPECT_FALSE(frame > 0 && Input::WasPressed(Key::Z));
-        EXPECT_TRUE(Input::IsHeld(Key::Control)) << "it may be for the next field";
     }
+    field->TakeKeyboard();
+    EXPECT_TRUE(Input::IsHeld(Key::Control)) << "it may be for the next field";
 }

@@ -35,6 +35,7 @@ Key KeyOf(SDL_Scancode code) {
 struct KeyState {
     bool held = false, pressed = false, released = false;
     bool waits = false;  // until the next frame, with whatever follows
+    bool typed = false;  // still down since the last typing: then it only counts in a text field
 };
 struct TouchEvent {
     std::int64_t source;  // the device's own number for the finger
@@ -132,6 +133,7 @@ void ApplyKeys() {
         KeyState& state = keys[std::size_t(key)];
         state.waits |= state.pressed && !down;
         if (state.waits) return false;
+        state.typed = false;
         if (std::exchange(state.held, down) != down) (down ? state.pressed : state.released) = true;
         return true;
     });
@@ -241,12 +243,12 @@ void Input::StartText(const Rect& field) {
     const SDL_Rect area{int(field.x), int(Window::Size().y - field.Top()), int(field.width), int(field.height)};
     SDL_SetTextInputRect(&area);
     SDL_StartTextInput();
+    // With Control held, the player may be copying a text from the last field.
+    for (KeyState& key : keys) key.held |= std::exchange(key.typed, false);
 }
 void Input::StopText() {
-    // Keys that are still down, or whose second press still waits, were typed. With Control held, the player may be
-    // copying a text to the next field.
-    for (std::size_t i = 0; i < keyCount; i++)
-        if (Key(i) != Key::Shift && Key(i) != Key::Control && Key(i) != Key::Alt) keys[i].held = false;
+    // Keys that are still down, or whose second press still waits, were typed.
+    for (KeyState& key : keys) key.typed |= std::exchange(key.held, false);
     std::erase_if(waitingKeys, [](const auto& event) { return event.second; });
     composition.clear();
     SDL_StopTextInput();

@@ -41,7 +41,7 @@ const std::vector<Stroke>& Strokes();
 // stroke when they are done; until then all keys are for the input method.
 const std::string& Composition();
 void StartText(const Rect& field);  // shows a phone's keyboard; `field` in pixels from the lower left corner
-void StopText();                    // letters that are still down no longer count as held
+void StopText();                    // keys that are still down no longer count as held
 bool HasScreenKeyboard();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
