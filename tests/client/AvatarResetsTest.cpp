@@ -56,7 +56,7 @@ Changed ChangeAllFields(Player& player) {
            wrapperDirectionScale, uiWrapper, playerCharacterController2D, playerLegsAnimator, playerTorsoAnimator,
            playerHeadAnimator, playerTopArmAnimator)
     FIELDS(PlayerButtonState, leftButton, leftButtonDown, leftButtonUp, rightButton, rightButtonDown, rightButtonUp,
-           jumpButton, jumpButtonDown, jumpButtonUp, useButton, fishingLeftButton, fishingRightButton,
+           jumpButton, jumpButtonDown, jumpButtonUp, useButton, useKeyReach, fishingLeftButton, fishingRightButton,
            shouldActivateJumpButtonFlags, bananaFarmTimeCounter)
     FIELDS(PlayerTouchState, shouldCheckDoAction, shouldCheckDoActionMultiple, shouldCheckDoActionMultipleTouchesFlag,
            doMultitouchActionTimeCounter, wrenchTouchIsDone, wiringTouchIsDone, cooldownToUseFistMultiplier)

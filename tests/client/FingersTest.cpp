@@ -1,5 +1,6 @@
-// Which touches reach the world, and what they do there.
+// Which touches and keys reach the world, and what they do there.
 #include "client/session/TutorialSteps.h"
+#include "client/ui/framework/BrindleInputField.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
@@ -50,6 +51,28 @@ TEST_F(Fingers, ARefusedBlockOnlyStartsTheCooldown) {
     EXPECT_GT(record->timeWhenPlayerCanDoNextPlaceBlock, before);
     EXPECT_EQ(record->GetCount(soil), 5);
     EXPECT_EQ(Sent("SB"), 0);
+}
+
+TEST_F(Fingers, APressOfTheUseKeyPutsUpOneThingOrARowWhileRunning) {
+    const InventoryKey torch(BlockType::Torch);
+    record->AddItemToInventory(torch, 50);
+    controller->SelectActiveBlock(torch);
+    const auto putUp = [&](std::vector<Key> keys, bool areTyped = false) {
+        if (areTyped) BrindleInputField::Open();
+        for (const Key key : keys) Input::PutKey(key, true);
+        Run(0.05f);
+        if (areTyped) BrindleInputField::Close();
+        for (int i = 0; i < 30; i++) {
+            record->timeWhenPlayerCanDoNextPlaceBlock = {};
+            Run(0.02f);
+        }
+        for (const Key key : keys) Input::PutKey(key, false);
+        Run(0.05f);
+        return Sent("SB");
+    };
+    EXPECT_EQ(putUp({Key::E}), 1);
+    EXPECT_GT(putUp({Key::E, Key::D}), 2);
+    EXPECT_EQ(putUp({Key::Control}, true), 0) << "the player has pasted a text, and sent it";
 }
 
 TEST_F(Fingers, BeginnersCanOnlyHitWhatTheLessonIsAbout) {

@@ -40,18 +40,23 @@ bool LacksRightsAt(Vector2i tile) {
 bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
 }  // namespace
 
-// With an item selected, the use key applies it to the nearest marked tile ahead. The use button on the screen always
-// strikes, as a finger can tap the tile instead.
+// With an item selected, the use key applies it to the nearest marked tile ahead. While the key is held, farther tiles
+// are out of reach: a running avatar fills one tile after another, but one that stands doesn't put up two doors. The
+// use button on the screen always strikes, as a finger can tap the tile instead.
 void Player::ReadKeys() {
     const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
     const bool usesItem = IsHeldByKey(UseButton) && tiles && CanUseButtons() && !IsFishing() && !IsTrading() &&
                           FreeSpaceController::AreTilesMarkedFor(ControllerHelper::worldController->selectedTool);
     const bool isNew = Input::WasPressed(Key::Control) || Input::WasPressed(Key::E);
-    for (int distance = 0; usesItem && distance < tiles->Range(); distance++) {
-        const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
+    if (isNew) useKeyReach = usesItem ? tiles->Range() : 0;
+    for (int distance = 0; usesItem && distance < useKeyReach; distance++) {
+        const SelectedTool tool = ControllerHelper::worldController->selectedTool;
+        Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
+        if (tool == SelectedTool::Bait || tool == SelectedTool::ThrownMessage) ahead.y--;  // the water lies lower
         // Tiles without building rights are never marked. A new key press tries them anyway, so that the player learns
         // why.
         if (!tiles->IsMarked(ahead) && !(isNew && LacksRightsAt(ahead))) continue;
+        useKeyReach = tool == SelectedTool::ToolWrench ? 0 : distance + 1;
         ActWithSelectedTool(
             ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(ahead)));
         break;

@@ -54,6 +54,7 @@ struct PlayerButtonState {
     bool rightButton = false, rightButtonDown = false, rightButtonUp = false;
     bool jumpButton = false, jumpButtonDown = false, jumpButtonUp = false;
     bool useButton = false;
+    int useKeyReach = 0;  // how many tiles ahead; 0 if no item was selected when the key was pressed
     bool fishingLeftButton = false, fishingRightButton = false;
     bool shouldActivateJumpButtonFlags = false;  // jump was pressed during a stun: it counts when that ends
     float bananaFarmTimeCounter = 0;             // for how long the use button has been held
