@@ -353,6 +353,8 @@ TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {
     Tap(drawer->FindSlot(tool));
     EXPECT_FALSE(OnBelt(BeltToolSelection::EquipTool)->IsActive());
     EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
+    Press(Key::Digit4);
+    EXPECT_EQ(controller->selectedTool, SelectedTool::ToolWiring) << "its key puts it on, too";
 }
 
 TEST_F(Hud, ClothesTakenOffByTheServerAreNotMarkedAsWorn) {

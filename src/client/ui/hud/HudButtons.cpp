@@ -173,8 +173,7 @@ void GameplayUI::FollowFingersOnControls() {
 void GameplayUI::HandleKeys() {
     if (!RootUI::IsWorldOnTop() || InputField::IsTyping() || !Tutorial::AllowsHotkeys()) return;
     static constexpr std::pair<Key, BeltToolSelection> tools[] = {{Key::Digit1, BeltToolSelection::Fist},
-                                                                  {Key::Digit2, BeltToolSelection::Wrench},
-                                                                  {Key::Digit4, BeltToolSelection::EquipTool}};
+                                                                  {Key::Digit2, BeltToolSelection::Wrench}};
     BeltControl* belt = inventoryControl->beltControl;
     const bool hasFreeHands = !FishingPlayer();
     for (const auto& [key, tool] : tools)
@@ -183,6 +182,7 @@ void GameplayUI::HandleKeys() {
         inventoryControl->ForgetLastTouch();
         belt->BeltSlotButtonPressed();
     }
+    if (hasFreeHands && Input::WasPressed(Key::Digit4)) belt->EquipAndSelectWiringTool();
     if (Input::WasPressed(Key::I) || Input::WasPressed(Key::Tab)) {
         const bool isOpen = inventoryControl->GetVisibilityState() > UIDrawerVisibilityState::Quick;
         isOpen ? inventoryControl->DrawerButtonClicked() : inventoryControl->MoveToKeyboardShortcutPosition();
