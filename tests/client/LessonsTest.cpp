@@ -116,6 +116,18 @@ TEST_F(Lessons, GoBackWhenTheirScreenWasClosed) {
     EXPECT_EQ(Tutorial::currentStep, END_OF_THE_ENUM);
 }
 
+TEST_F(Lessons, TheHandStaysUntilTheBagIsWhollyOpen) {
+    Learn(OpenInventory);
+    const Node* handle = drawer->GetDrawButton()->element->node;
+    for (const float way : {40.f, 40.f, 700.f}) {
+        EXPECT_EQ(Tutorial::currentStep, OpenInventory);
+        EXPECT_STREQ(Hand(), "a hand");
+        Drag(handle, way);
+        Run(2);
+    }
+    EXPECT_EQ(Tutorial::currentStep, SelectBlock);
+}
+
 TEST_F(Lessons, EndAStepWhenItsWorkIsDone) {
     constexpr auto block = ConfigData::newPlayerInitBlock;
     for (const Vector2i p : std::vector(world->GetMapPointsOfBlockType(block)))

@@ -115,7 +115,7 @@ void PutOutAction(Logic&) {
 }
 void ShowDrawerButton(Logic&) {
     Display().drawInventoryButton->SetActive(true);
-    Guides::PointAt(Display().GetInventoryArrowOne(), Gesture::DragUp);
+    Guides::PointAt(Display().drawInventoryButton, Gesture::DragUp);  // its arrow changes when the drawer is half open
 }
 void PointAtWearable(Logic& logic) {
     Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Tap, 0.2f);

@@ -43,7 +43,6 @@ void GameplayUI::FindOwnComponents() {
     const auto place = [this](Ref<Rectangle>& part, std::string_view path) { part = FindGameObject(path)->rectangle; };
     inventoryControl = FindGameObject("-- Inventory Drawer --/InventoryDrawer")->GetOrAddComponent<InventoryControl>();
     drawInventoryButton = FindGameObject(inventoryControl->node, "UIDrawerButtonX");
-    drawInventoryArrowOne = FindGameObject(drawInventoryButton, "ArrowOne");
     chatControl = FindGameObject("-- Chat Drawer --/ChatDrawer")->GetOrAddComponent<ChatControl>();
     place(battleBorder, "BattleModeBorder");
     battleOnOffNotification =

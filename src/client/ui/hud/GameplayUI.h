@@ -57,7 +57,7 @@ struct HudParts {
     Ref<Image> jumpButton, jumpIcon, actionButton, actionIcon;
     Ref<Label> exitButtonLabel;
 
-    Ref<Node> drawInventoryButton, drawInventoryArrowOne;
+    Ref<Node> drawInventoryButton;
     Ref<Image> fullInventoryVeil;
 
     // The four groups of controls that keep clear of a screen's notch.
@@ -147,7 +147,6 @@ public:
     float GetMovementButtonsHeight() const;
     float GetUIElementPointYPosition(int row) const;  // the lower edge of a row of buttons, 0 the topmost
     Rectangle* GetActionButtonTransform() const;
-    Node* GetInventoryArrowOne() const { return drawInventoryArrowOne; }
     void SetLeftMoveAlpha(float alpha);
     void SetRightMoveAlpha(float alpha);
     void SetJumpAlpha(float alpha);
