@@ -175,7 +175,7 @@ TEST_F(Hud, AnInventoryPushedByTheChatReturnsUnlessThePlayerMovesIt) {
                  {"by a drag", [&] { Drag(Handle(), -100); }}};
     for (const auto& [how, move, returns] : cases) {
         drawer->SetAndSavePosition(State::Quick);
-        Drag(Handle(), 380);
+        Drag(Handle(), 500);
         const float before = Height();
         Press(Key::C);
         Run(0.5f);

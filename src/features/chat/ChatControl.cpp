@@ -195,7 +195,8 @@ float ChatControl::HighestForInventory() const {
 }
 bool ChatControl::HasRoomFor(const InventoryControl& inventory, float y) const {
     const Node* place = inventory.GetDrawerParent()->element->node->Parent();
-    return !InventoryControl::IsTradeOpen() && place->ToScene().Point({0, y}).y <= HighestForInventory();
+    const bool isClosed = drawerVisibilityState == State::Hidden && !expressionMenu->visible;
+    return !InventoryControl::IsTradeOpen() && (isClosed || place->ToScene().Point({0, y}).y <= HighestForInventory());
 }
 
 void ChatControl::PushInventory() {
