@@ -16,6 +16,7 @@
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/RatingRequest.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Scene.h"
@@ -482,6 +483,19 @@ TEST_F(MainMenu, OnlyTheMostUrgentPromptAppearsOnArrival) {
         EXPECT_TRUE(!isAsked || PopupSays(Text(cases[last].says)));
         EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
     }
+}
+
+TEST_F(MainMenu, PlayersWhoOptedOutAreAskedForTheTermsUntilTheyAccept) {
+    player->optedToTerms = false;
+    Open();
+    ASSERT_TRUE(IsShown(Screen::TermsPopupUI));
+    BaseMenuUI& terms = *Menu().GetMenu(Screen::TermsPopupUI);
+    for (const char* list : {"Birth/Day", "Birth/Month"}) terms.FindComponent<DropDown>(list)->chosen.Call(1);
+    terms.FindComponent<DropDown>("Birth/Year")->chosen.Call(30);
+    for (const char* button : {"PositiveButton", "Agree", "PositiveButton"})
+        terms.FindComponent<Button>(button)->clicked.Call();
+    Open();
+    EXPECT_FALSE(IsShown(Screen::TermsPopupUI));
 }
 
 TEST_F(MainMenu, DailyGemsAreClaimedUnlessANoticeComesFirst) {

@@ -128,6 +128,7 @@ bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
 
 void MainMenuLogic::AcceptTerms() {
     OutgoingMessages::SendTermsOptInMessage();
+    StaticPlayer::playerData->optedToTerms = true;
     TermsPopupUI::KeepAcceptance(true);
     HidePopup(Screen::TermsPopupUI);
     ShowCurrentPage();
