@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/TouchArea.h"
 #include "model/bson/BSONValue.h"
 #include "model/config/rules/Prices.h"
@@ -68,6 +69,7 @@ void SalesHistoryContainerUI::UpdateValues(std::vector<double> newPrices) {
     node->SetActive(!prices.empty());
     if (line) DestroyNow(line.Get());
     if (prices.empty()) return;
+    ForceLayout(node->Parent()->rectangle);  // the line needs the final width
     const auto [least, most] = RangeOf(prices);
     const auto say = [&](const char* label, const std::string& text) {
         Part(label)->node->GetComponent<Label>()->SetText(text);
