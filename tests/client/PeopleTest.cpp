@@ -203,6 +203,7 @@ TEST_F(PeopleOnTheScreen, AWorldCanBeTradedWithPlayersOfASufficientLevel) {
         return Press("List/Row 1/Tap");
     };
     EXPECT_EQ(choose(), "opens BluePopupUI: No trade possible");
+    EXPECT_THAT(SaysAll(), testing::HasSubstr("The other player needs level 10"));
     Yes();
     PlayerData& tom = *NetworkPlayers::GetNetworkPlayerData("tom");
     tom.xpLevel = tom.experienceLevel = 50;

@@ -56,7 +56,7 @@ void SelectPlayerFromWorldUI::Choose(const std::string& id) {
     if (choice.worldLock && !IsOldEnoughForWorldTrade(*record)) {
         const std::string least = std::to_string(int(ConfigData::worldLockTradeExperienceLevelLimit));
         return Ask({.topic = Text("TRADE_UNAVAILABLE"),
-                    .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {least}) + ".",
+                    .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("PLAYER_NEEDS_TO_BE_AT_LEVEL", {least}) + ".",
                     .yes = Text("CLOSE"),
                     .mode = PopupMode::JustAction,
                     .givesWay = screen});
