@@ -25,6 +25,7 @@
 #include "model/data/EventDates.h"
 #include "model/items/NPCs.h"
 #include "model/player/JetRaceFee.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -59,7 +60,7 @@ bool HasRoomForGains() {
         const int held = Me().GetCount(key);
         newKinds += held == 0;
         if (held == 0 || held + most <= ConfigData::GetMaxItemsPerSlot(key)) continue;
-        TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(key)}));
+        TellWhyNot("INVENTORY_FULL", HowToMakeRoom(Me(), key, most));
         return false;
     }
     if (Me().HasFreeSlots(newKinds)) return true;

@@ -21,7 +21,8 @@ std::string WhyItDoesNotFit(PickUpResult result, InventoryKey item) {
     const auto notice = NoticeOf(result);
     if (!notice) return "";
     return notice == NotificationType::StackFull && !item.IsNone()
-               ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(item)})
+               ? Text(result == PickUpResult::Partial ? "STACK_X_HAS_NO_SPACE" : "STACK_OF_ITEM_FULL",
+                      {TextManager::GetBlockTypeOrSeedName(item)})
                : Text("INVENTORY_FULL_LONG");
 }
 
