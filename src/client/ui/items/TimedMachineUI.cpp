@@ -167,13 +167,12 @@ void TimedMachineUI::AskToHurry(const char* question) {
     if (!machine) return;
     const int price = machine->GetHurryPrice();
     Make({.price = price,
-          .tooDear = Text("NOT_ENOUGH_GEMS"),
           .body = Text(question, {InColor(machine->itemInWork), Gems(price)}),
           .request = HurryRequest()});
 }
 
 void TimedMachineUI::PayNow(int price, const std::function<void()>& request) {
-    if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS"));
+    if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
     Wait("PURCHASING");
     request();
 }
