@@ -10,7 +10,9 @@
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Faces.h"
+#include "model/config/rules/Fishing.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Locks.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -18,6 +20,7 @@
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/rules/WornItems.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/PetConfigData.h"
 #include "model/data/Recipes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Signs.h"
@@ -205,6 +208,22 @@ TEST(Kinds, DoWhatTheirDescriptionsPromise) {
              return As<ISign>(item) || As<ISignSwitchableText>(item) || As<DiplomaData>(item);
          }},
         {"ITEM_INFO_WINGS", [](BlockType type) { return !Jumps(type, PlayerJumpMode::Normal); }},
+        {"ITEM_INFO_LOCK", IsBlockLockSmall},
+        {"ITEM_INFO_WORLD_LOCK", IsBlockLockWorld},
+        {"ITEM_INFO_PET_MEDICINE", PetConfigData::IsPetMedicine},
+        {"ITEM_INFO_FISHING_GEAR",
+         [](BlockType type) {
+             const auto factors = FishingData::GetGearFactors({&type, 1});
+             return factors.moveSpeed * factors.pullStrength * factors.runFrequency < 1 || factors.reelingSpeed > 1;
+         }},
+        {"ITEM_INFO_MINING_LIGHT",
+         [](BlockType type) {
+             return GetMiningGearWorldLightingScaleValue(type) + GetMiningGearWorldLightingScaleValueDarkerArea(type) +
+                        GetMiningGearWorldLightingDarknessAlphaDecreasePercentage(type) +
+                        GetMiningGearLightCrystalWorldLightingScaleTimeIncreasePercentage(type) >
+                    0;
+         }},
+        {"ITEM_INFO_MINING_ALARM", GetMiningGearEnemyIndicatorUsage},
     };
     std::vector<std::string> wrong;
     for (const auto& [text, does] : cases) {
