@@ -267,7 +267,7 @@ TEST_F(OldHub, LooseThingsOnAHillMoveDownWhenItIsLevelled) {
     Hub().SetBlock(VendorNPC, quests);
     As<IVendorNPC>(Hub().GetWorldItemData(quests))->vendorNPCCatalogs = {3};
     Hub().SetBlock(DailyQuestNPC, entrance + Vector2i{16, 0});
-    for (const Vector2i altar : Hub().GetMapPointsOfBlockType(OldAltar)) Hub().SetBlock(None, altar);
+    for (const Vector2i altar : std::vector(Hub().GetMapPointsOfBlockType(OldAltar))) Hub().SetBlock(None, altar);
     Hub().SetBlock(OldAltar, entrance + Vector2i{-8, -6});  // in a cave
     Hub().AddCollectable({SoilBlock, 5, InventoryItemType::Block}, hill);
 
