@@ -76,7 +76,9 @@ TEST(HubCharacters, EveryHallHasItsCharactersAndPortals) {
           "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",
           "FishingScoreBoard", "Help HelpBot", "OldAltar", "OldFisherman OldFisherman", "VAETerminal", "VIP VIP",
           "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}},
-        {"VANTORASTATION", {"Help HelpBot'", "ROBOT_SAYS_JOURNAL"}}};
+        {"VANTORASTATION", {"ROBOT_SAYS_JOURNAL"}},
+        // Up to three events run at the same time, such as on the Fourth of July.
+        {"VANTORASTATION", {"Help HelpBot'", "Help HelpBot''", "Help HelpBot'''"}}};
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
 }
 

@@ -38,6 +38,7 @@ constexpr Resident residents[] = {
     {InfoNPC, InfoType::Mining, InfoNPCVisualType::Mining},
     {InfoNPC, InfoType::PetsMerrin, InfoNPCVisualType::PetsMerrin},
     {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 2},
+    {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 3},
     {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
     {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
 constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
