@@ -14,7 +14,7 @@ constexpr InventoryItemType Seed = InventoryItemType::Seed;
 // Enough to dig, and to build a house, a garden and an obstacle course.
 const Gifts ENTRY{
     // Tools
-    {WeaponPickAxe, 1},
+    {WeaponPickaxeBasic, 1},
     {WeaponShortSword, 1},
     // Walls and roofs
     {SoilBlock, 200},

@@ -1,5 +1,6 @@
 // Which actions count for each achievement, and the rewards of its levels.
 #include "localserver/answers/Deeds.h"
+#include "model/data/Recipes.h"
 #include "model/player/AchievementState.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
@@ -104,6 +105,18 @@ TEST_F(Achievements, AFirstLockIsRewardedOnce) {
               "ann: XP 0 > 1000, achievementCurrentValues[0] 0 > 1, achievementRewardsClaimed differs, "
               "Tutorial10trackQuestStepProgress 0 > 1000; ann hears A UdQ A");
     EXPECT_EQ(Does(claim), "ann hears A");
+}
+
+TEST_F(Achievements, ANewcomerWhoUpgradesTheirPickaxeCanClaimThePrize) {
+    const InventoryKey first(WeaponPickaxeBasic);
+    const Recipe& upgrade = *MiningPickaxeUpgrades::GetMiningPickaxeUpgrade(first.blockType);
+    Me().gems = upgrade.gemsAmount;
+    for (const RequiredItem& item : upgrade.UsedUp())
+        if (item.itemType != first) server.server->OpenAccount("ann")->Add(item.itemType, item.requiredAmount);
+    EXPECT_TRUE(ann.Ask(Message("CraftMiningPickaxeUpgrade").Add(first), "CraftMiningPickaxeUpgrade")["S"].boolValue());
+    EXPECT_THAT(Does(Message("A").Add(NetStrings::AchievementRewardClaimed,
+                                      std::vector<std::int32_t>{int(Achievement::PickaxeUpgrade), 1})),
+                testing::HasSubstr("WeaponPickAxe 0 > 1"));
 }
 
 TEST_F(Achievements, ClientsReportOnlyWhatTheServerCannotSee) {

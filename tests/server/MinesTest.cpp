@@ -118,11 +118,11 @@ TEST_F(Mines, EnteringCostsAPickaxeAndAKey) {
     EXPECT_NE(Join(1), 0) << "she has no key";
     EXPECT_NE(Join(0), 0) << "this entrance is for another mine";
     account.Add(key, 1);
-    const InventoryKey pickaxe(WeaponPickAxe);
-    account.record.GetDurabilityData(WeaponPickAxe)->durability = 0;
+    const InventoryKey pickaxe(WeaponPickaxeBasic);
+    account.record.GetDurabilityData(WeaponPickaxeBasic)->durability = 0;
     EXPECT_NE(Join(1), 0) << "the pickaxe is worn out";
     EXPECT_EQ(account.record.GetCount(key), 1);
-    account.record.GetDurabilityData(WeaponPickAxe)->durability = 10;
+    account.record.GetDurabilityData(WeaponPickaxeBasic)->durability = 10;
     EXPECT_EQ(Join(1), 0);
     EXPECT_EQ(account.record.GetCount(key), 0);
     EXPECT_EQ(server.server->runs.size(), 1u);
@@ -192,8 +192,8 @@ TEST_F(Mines, DeeperMinesPayMoreButNothingToTheDead) {
 TEST_F(Mines, HitsWearOutThePickaxeUntilItIsRepaired) {
     ann.Enter("MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
-    const InventoryKey pickaxe(WeaponPickAxe), kit(ConsumableMiningPickaxeRepairKit);
-    account.Wear(WeaponPickAxe);
+    const InventoryKey pickaxe(WeaponPickaxeBasic), kit(ConsumableMiningPickaxeRepairKit);
+    account.Wear(WeaponPickaxeBasic);
     const Vector2i p = world.playerStartPosition + Vector2i{1, -1};
     world.SetBlock(Obsidian, p);
     const int before = account.record.GetItemDurability(pickaxe);
@@ -206,7 +206,7 @@ TEST_F(Mines, HitsWearOutThePickaxeUntilItIsRepaired) {
     const int kits = account.record.GetCount(kit);
     EXPECT_TRUE(mend());
     EXPECT_FALSE(mend()) << "it doesn't need a repair";
-    EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
+    EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickaxeBasic));
     EXPECT_EQ(account.record.GetCount(kit), kits - 1);
 }
 

@@ -161,11 +161,11 @@ TEST_F(Market, ItemsThatAreGoneCannotBeTraded) {
     EXPECT_EQ(Count(bricks), allBricks);
 
     // An item that has changed since the offer isn't traded either, such as a pickaxe that has worn out.
-    const InventoryKey pickaxe(WeaponPickAxe);
+    const InventoryKey pickaxe(WeaponPickaxeBasic);
     Record(ben).inventory.Remove(pickaxe);
     Begin();
     anna.Ask({Deals::Offer(pickaxe, 1, 0)});
-    Record(anna).GetDurabilityData(WeaponPickAxe)->durability = 1;
+    Record(anna).GetDurabilityData(WeaponPickaxeBasic)->durability = 1;
     for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
         for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(step)});
     EXPECT_EQ(Record(ben).GetCount(pickaxe), 0);
