@@ -88,7 +88,7 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHasTheRightContents) {
             EXPECT_EQ(gemstones, mine.gemstones);
             EXPECT_NEAR(float(gemstones) / float(all - bedrock),
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
-            EXPECT_EQ(mine.nuggets, 30);
+            EXPECT_EQ(mine.nuggets, 45);
             EXPECT_EQ(std::ranges::count(world.collectables, MineGoods::nuggets[level], &CollectableData::blockType),
                       30);
             for (const Vector2i lava : world.GetMapPointsOfBlockType(MiningLava1))
@@ -222,7 +222,7 @@ TEST_F(Mines, CountFindingsAndShowThemAtTheEnd) {
             if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
     const std::vector<std::int32_t> figures = ann.Await("SWD")["WCSD"].int32ListValue(),
-                                    expected{0, 0, 0, 0, 27, 30, mine.world.GetBlockCountInWorld(stone)};
+                                    expected{0, 0, 0, 0, 27, 45, mine.world.GetBlockCountInWorld(stone)};
     EXPECT_EQ(std::vector(figures.begin(), figures.begin() + 7), expected);
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
@@ -238,20 +238,20 @@ TEST_F(Mines, CountFindingsAndShowThemAtTheEnd) {
     const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
     const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;
     listen({Message("C").Add(CollectableData::idKey, id)});
-    for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped in between
+    for (int i = 0; i < 45; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped in between
     const int stones = mine.world.GetBlockCountInWorld(stone);
     listen();
     EXPECT_FALSE(told.contains(5)) << "the gemstones are still missing";
     for (int i = 0; i < stones; i++) Happenings::Tell(&Happenings::broke, session, session.MapPoint(), stone);
     for (int i = 0; i < 5; i++) listen();
-    EXPECT_EQ(told, (std::map<int, int>{{5, 1}, {8, 1}, {9, 30}, {10, stones}}));
+    EXPECT_EQ(told, (std::map<int, int>{{5, 1}, {8, 1}, {9, 45}, {10, stones}}));
     EXPECT_GE(mine.world.collectables.size(), 1u);
 
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
     const BSONObject end = ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD");
     const BSONObject loot(end[NetStrings::CollectableDataList]);
     EXPECT_EQ(loot["Ct"].int32Value(), 1);
-    EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
+    EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 46);
 }
 
 TEST_F(Mines, TheNumberOfFindingsIsLimited) {

@@ -248,7 +248,7 @@ private:
             world.AddCollectable({type, 1, InventoryKey(type).itemType}, *next++);
             return true;
         };
-        constexpr int nuggets = 30;
+        constexpr int nuggets = 45;
         while (mine.nuggets < nuggets && place(MineGoods::nuggets[level])) mine.nuggets++;
         constexpr BlockType crystals[] = {MiningLightCrystalSmall,  MiningLightCrystalSmall,  MiningLightCrystalSmall,
                                           MiningLightCrystalMedium, MiningLightCrystalMedium, MiningLightCrystalLarge};
