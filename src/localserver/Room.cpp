@@ -4,6 +4,7 @@
 #include "base/Time.h"
 #include "localserver/Furniture.h"
 #include "localserver/Session.h"
+#include "localserver/answers/Containers.h"
 #include "localserver/answers/HeldTiles.h"
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
@@ -49,6 +50,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     if (document) {
         const BSONObject saved = WorldLoader::ReadDocument(*document);
         WorldLoader(world, saved).Finish();
+        AddMissingRecords(world);
         if (const BSONValue* names = saved.Find("furniture"))
             for (const std::string& name : BSONObject(*names).Keys())
                 if (const auto tiles = (*names)[name].vector2iListValue(); !tiles.empty()) furniture[name] = tiles;

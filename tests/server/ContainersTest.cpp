@@ -292,6 +292,20 @@ TEST_F(Sharing, AFamiliarWithoutARecordDoesNotLockTheBank) {
     EXPECT_TRUE(Record(anna).GetFamiliarData(familiar.blockType));
 }
 
+// Clients take items out of chests by themselves, with the record that they find there.
+TEST_F(Sharing, FamiliarsWithoutARecordGetOneInOldWorlds) {
+    const InventoryKey familiar(FamiliarGremlin1A);
+    Put<IStorage>(SmallChest).slots = {{familiar, 1}};
+    World().AddCollectable({familiar.blockType, 2, familiar.itemType}, World().playerStartPosition);
+    server.server->FindRoom("MEADOW")->isChanged = true;
+    server.Restart();
+    TestClient again(server, "anna", "MEADOW");
+    again.Ask({Message("RtP")});
+    EXPECT_TRUE(ContentsOf(World().GetWorldItemData(p)).at(0).record);
+    const Message take = Message("C").Add(CollectableData::idKey, World().collectables.at(0).id);
+    EXPECT_TRUE(CollectableData(again.Ask(take, "C")).inventoryData);
+}
+
 TEST_F(Sharing, ABankHoldsOneStackPerSlotAndKeepsItemRecords) {
     World().SetBlock(SafeBox, p);
     const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);

@@ -12,6 +12,7 @@
 #include "model/config/rules/Inventory.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
 
@@ -201,3 +202,11 @@ const RequestTable ENTRY{{"ASI", AnswerMove},
                          {"SetTakeAmount", AnswerSetting<IGiftBox, TakeAmount>},
                          {"GGBI", AnswerGift}};
 }  // namespace
+
+void AddMissingRecords(const World& world) {
+    world.ForEachWorldItem([](Vector2i, const WorldItem& container) {
+        for (const auto& [key, record] : RecordsIn(container))
+            if (!*record && key.itemType != InventoryItemType::Seed)
+                *record = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
+    });
+}

@@ -82,7 +82,9 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     CollectableData stack = *found;
     const int taken = session.account->Take(stack);
     if (taken == 0) return;
-    BSONObject news = stack.GetAsBSON();
+    CollectableData given = stack;  // with the record that Take() makes if there was none
+    if (!given.inventoryData) given.inventoryData = player.GetInventoryData(stack.GetInventoryKey());
+    BSONObject news = given.GetAsBSON();
     news.Set("ID", "C");
     session.Send(news);
     const auto rest = std::int16_t(stack.amount - taken);
