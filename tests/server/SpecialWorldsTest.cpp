@@ -205,13 +205,18 @@ TEST(SpecialWorlds, AClimbUpTheTowerBringsCandyForItsMerchant) {
     ConfigData::InitConfigData();
     const DateTime halloween = EventDates::GetEventStartDateTime(WorldRandomEventType::HalloweenTower);
     BrindleTime::SetTimeOffset(halloween.AddDays(1), 0, 0);
-    const auto world = Make(CourseOf(WorldType::HalloweenTower));
-    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
-    int candies = 0;
-    for (const Vector2i p : world->GetMapPointsOfBlockType(BlockType::GiftBox))
-        if (auto* box = As<IGiftBox>(world->GetWorldItemData(p)); box->item.blockType == BlockType::HalloweenCandy)
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::HalloweenTower));
+        int candies = 0;
+        for (const Vector2i p : world->GetMapPointsOfBlockType(BlockType::GiftBox)) {
+            auto* box = As<IGiftBox>(world->GetWorldItemData(p));
+            if (box->item.blockType != BlockType::HalloweenCandy) continue;
             candies += box->GetTakeAmount();
-    EXPECT_GE(candies, 100);
+            EXPECT_EQ(box->GetTakeAmount(), 25) << "at the top as well as on the way";
+        }
+        EXPECT_GE(candies, 100);
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST(SpecialWorlds, EveryRaceCanBeFlownThroughItsGatesToTheFinish) {

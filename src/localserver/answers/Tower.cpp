@@ -112,8 +112,10 @@ const std::vector<TileLetter> letters{
 void FillBox(World& world, Vector2i p, const std::vector<PackDrop>& prizes) {
     auto* box = As<IGiftBox>(world.GetWorldItemData(p));
     if (!box) return;
-    const PackDrop candy{InventoryKey(HalloweenCandy), 25};
-    const PackDrop& prize = prizes.empty() ? candy : prizes[std::size_t(Random::Range(0, int(prizes.size())))];
+    PackDrop prize{InventoryKey(HalloweenCandy), 25};
+    if (!prizes.empty())
+        if (const PackDrop& drawn = prizes[std::size_t(Random::Range(0, int(prizes.size())))]; drawn.item != prize.item)
+            prize = drawn;  // the list's own candy would be less than on the way up
     box->AddItemToGiftBox(prize.item, prize.amount * mostRunners, nullptr);
     box->SetTakeAmount(prize.amount);
 }
