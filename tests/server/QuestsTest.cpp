@@ -75,7 +75,7 @@ TEST_F(QuestServer, NewcomersOnlyGetQuestsForTheirLevel) {
     }
 }
 
-TEST_F(QuestServer, PlayersAreNotAskedToMakeFriendsWhileTheyAreAlone) {
+TEST_F(QuestServer, PlayersAreOnlyAskedToMakeFriendsIfTheyCan) {
     Me().xpLevel = 8;
     const auto areAsked = [&] {
         for (int i = 0; i < 400; i++) {
@@ -85,9 +85,12 @@ TEST_F(QuestServer, PlayersAreNotAskedToMakeFriendsWhileTheyAreAlone) {
         }
         return false;
     };
-    EXPECT_FALSE(areAsked());
-    const TestClient ben{server, "ben", "HILL"};
+    EXPECT_FALSE(areAsked()) << "she is alone";
+    TestClient ben{server, "ben", "HILL"};
     EXPECT_TRUE(areAsked());
+    ben.Ask(Message("Af").Add("U", anna.playerId), "Af");
+    anna.Ask(Message("ConfirmFriendRequest").Add("U", ben.playerId), "ConfirmFriendRequest");
+    EXPECT_FALSE(areAsked()) << "the only other player is her friend already";
 }
 
 TEST_F(QuestServer, SomeQuestsHaveConditions) {

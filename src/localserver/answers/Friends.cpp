@@ -37,8 +37,9 @@ public:
         Write("friends", Friends(), id, true);
     }
     // For quests and achievements: a friend who is removed and added again doesn't count twice.
+    Ids Counted() const { return Read("counted"); }
     int CountNew() {
-        Ids counted = Read("counted");
+        Ids counted = Counted();
         const std::size_t before = counted.size();
         for (const std::string& id : Friends())
             if (!Has(counted, id)) counted.push_back(id);
@@ -233,4 +234,14 @@ std::string PlaceOf(const Server& server, const PlayerData& player, const Player
 
 bool AreFriends(Server& server, const std::string& playerId, const std::string& otherId) {
     return Has(Circle(server, playerId).Friends(), otherId);
+}
+
+bool CanMakeNewFriends(const Session& session) {
+    const Ids counted = Circle(session.server, session.account->id).Counted();
+    const auto isNew = [&](const Session* other) {
+        return other->account != session.account && !Has(counted, other->account->id);
+    };
+    return std::ranges::any_of(session.server.WorldsWithPlayers(), [&](const std::string& world) {
+        return std::ranges::any_of(session.server.FindRoom(world)->players, isNew);
+    });
 }

@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Friends.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/QuestGivers.h"
@@ -72,10 +73,6 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kin
     return std::ranges::any_of(player.*kind.slots, has) || kind.wasRecent(player, quest.ID);
 }
 
-bool IsAlone(const Session& session) {
-    return session.server.WorldsWithPlayers().size() < 2 && (!session.room || session.room->players.size() < 2);
-}
-
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
@@ -83,7 +80,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
     const Slots& slots = player.*kind.slots;
     const DailyQuestHolder& holder = slots[std::size_t(slot)];
     if (holder.currentQuest || holder.nextTimeSlotIsAvailable > BrindleTime::Get()) return;
-    const bool isAlone = IsAlone(session);
+    const bool canMakeFriends = CanMakeNewFriends(session);
     ShuffleBag<int> fitting;
     std::optional<int> wanted;
     for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
@@ -91,8 +88,8 @@ void AnswerStart(Session& session, const BSONObject& request) {
         quest.targetPlayerData = &player;
         if (IsRecent(quest, player, kind)) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        // Nobody is asked for things that they already have, or to make friends while nobody else is there.
-        const bool isPossible = !isAlone || quest.Step()->extraArgs != ExtraArgsType::Add_Friend;
+        // Nobody is asked for things that they already have, or to make friends when there is nobody to befriend.
+        const bool isPossible = canMakeFriends || quest.Step()->extraArgs != ExtraArgsType::Add_Friend;
         if (quest.IsFor(player) && isPossible && !quest.IsQuestCompleted()) fitting.Add(i, quest.weight);
     }
     if (!wanted && fitting.IsEmpty()) return;
