@@ -181,3 +181,17 @@ TEST(Registration, SurvivesALostConnection) {
     UserIdent::ForgetPendingRegistration();
     StaticPlayer::theRealPlayername.clear();
 }
+
+// The name is kept by the game's server itself.
+TEST(Registration, EndsWithoutAPasswordIfTheServerHasNoHttps) {
+    const std::string before = std::exchange(AsynchronousClient::serverAddress, "192.0.2.7");
+    StaticPlayer::theRealPlayername = "ANN";
+    AccountOutcome heard = AccountOutcome::Done;
+    struct : Object {
+    } listener;
+    UserIdent::RegisterUser("ANN", "Blue.Whale7", {&listener, [&](AccountOutcome outcome) { heard = outcome; }});
+    EXPECT_EQ(heard, AccountOutcome::NotSecure);
+    EXPECT_FALSE(UserIdent::LogInWithPendingPassword({})) << "the next start would try in vain, too";
+    StaticPlayer::theRealPlayername.clear();
+    AsynchronousClient::serverAddress = before;
+}

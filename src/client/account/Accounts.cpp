@@ -69,8 +69,9 @@ std::string TextIn(const Json& reply, const char* key) {
     const auto found = reply.is_object() ? reply.find(key) : reply.end();
     return found != reply.end() && found->is_string() ? found->get<std::string>() : "";
 }
+AccountOutcome WhyNoReply() { return WebServices::Accounts().empty() ? NotSecure : NoConnection; }
 AccountOutcome WhyNot(const Json* reply) {
-    if (!reply) return NoConnection;
+    if (!reply) return WhyNoReply();
     for (const auto& [key, value] : reply->items())
         if (EqualsIgnoringCase(key, "tooManyFailedAttempts") && value == true) return TooManyAttempts;
     return Refused;
@@ -98,10 +99,9 @@ AccountAnswer whoRegisters;
 // Forgets a registration that was refused, as it would be refused again at every start.
 void EndRegistration(AccountOutcome outcome) {
     if (outcome != NoConnection) ForgetRegistration();
-    if (outcome == Done) {
-        OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
+    if (outcome == Done) OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
+    if (outcome == Done || outcome == NotSecure)
         MainMenuAccountPopup::OnUserNameUpdated.Call(StaticPlayer::theRealPlayername);
-    }
     whoRegisters.Fire(outcome);
 }
 
@@ -110,7 +110,7 @@ void SetFirstPassword() {
     const Json account{
         {"username", ToUpper(name)}, {"password", password}, {"haldenID", UserIdent::GetLoginInfo().identity}};
     Call("GenerateNewUser", account, [=](const Json* reply) {
-        if (!reply) return EndRegistration(NoConnection);
+        if (!reply) return EndRegistration(WhyNoReply());
         UserIdent::LoginWithUsernameAndPassword(name, password, {&always, EndRegistration});
     });
 }
@@ -198,7 +198,7 @@ namespace {
 // These functions answer with one word, or {"sent":true}.
 void Ask(const std::string& function, const Json& payload, const Json& agreed, AccountAnswer answer) {
     Call(function, payload, [=](const Json* reply) {
-        answer(!reply ? NoConnection : *reply == agreed ? Done : Refused);
+        answer(!reply ? WhyNoReply() : *reply == agreed ? Done : Refused);
     });
 }
 Json NameAndAddress(const std::string& email) {

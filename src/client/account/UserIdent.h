@@ -23,6 +23,7 @@ enum class AccountOutcome : std::uint8_t {
     Refused,
     TooManyAttempts,  // with wrong passwords; the player has to wait
     NoConnection,
+    NotSecure,  // passwords are only sent by https, which this server doesn't have
     NameNotValid,
     NameTaken,
     NameAlreadyChanged  // more often than is allowed

@@ -47,6 +47,7 @@ void AddWayBack(Form& form) {
 const char* TextOf(AccountOutcome outcome, const char* refusal) {
     switch (outcome) {
         case AccountOutcome::NoConnection: return "NO_INTERNET_CONNECTION";
+        case AccountOutcome::NotSecure: return "PASSWORD_NEEDS_HTTPS";
         case AccountOutcome::TooManyAttempts: return "TOO_MANY_FAILED_LOGINS";
         case AccountOutcome::NameNotValid: return "USERNAME_NOT_VALID";
         case AccountOutcome::NameTaken: return "USERNAME_ALREADY_TAKEN";
@@ -99,7 +100,7 @@ void MainMenuAccountPopup::Wait(const char* textKey) {
 void MainMenuAccountPopup::TakeOutcome(AccountOutcome outcome, const char* refusalKey, const char* field) {
     using enum AccountOutcome;
     const bool isAboutName = outcome == NameNotValid || outcome == NameTaken || outcome == NameAlreadyChanged;
-    const bool isElsewhere = outcome == NoConnection || outcome == TooManyAttempts;
+    const bool isElsewhere = outcome == NoConnection || outcome == NotSecure || outcome == TooManyAttempts;
     if (outcome != Done)
         return Refuse(Text(TextOf(outcome, refusalKey)), isAboutName ? "NAME" : isElsewhere ? "" : field);
     LoadingScreenController::HideLoading();
@@ -174,8 +175,15 @@ void MainMenuAccountPopup::SendName() {
     if (!IsNewPasswordWhole("PASSWORD")) return;
     const auto send = [this] {
         Wait("SAVING_TO_SERVER");
-        UserIdent::RegisterUser(
-            name, password, {this, [this](AccountOutcome outcome) { TakeOutcome(outcome, "REGISTRATION_FAILED"); }});
+        UserIdent::RegisterUser(name, password,
+                                {this, [this](AccountOutcome outcome) {
+                                     const bool hasNameOnly = outcome == AccountOutcome::NotSecure;
+                                     TakeOutcome(hasNameOnly ? AccountOutcome::Done : outcome, "REGISTRATION_FAILED");
+                                     if (!hasNameOnly) return;
+                                     Ask({.topic = Text("LOGGED_IN_AS") + " " + StaticPlayer::theRealPlayername,
+                                          .body = Text("PASSWORD_NEEDS_HTTPS"),
+                                          .mode = PopupMode::JustAction});
+                                 }});
     };
     Ask({.topic = Text("WARNING"),
          .body = Text("ARE_YOU_SURE") + "\n\n" + Text("USERNAME_CHANGE_WARNING"),
