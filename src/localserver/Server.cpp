@@ -72,15 +72,17 @@ Server::Server(const Options& options)
     port = ntohs(address.sin_port);
     for (const ServerStart* each : Entered<ServerStart>::All()) each->prepare(*this);
     players = int(store.Ids(Account::kind).size());
-    admins = LookUp(options.admins);
-    moderators = LookUp(options.moderators);
+    admins = LookUp(options.admins, "an administrator");
+    moderators = LookUp(options.moderators, "a moderator");
 }
 
-std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
+// The log says who has which rights, as a listed name needn't be the player's present one.
+std::set<std::string> Server::LookUp(const std::set<std::string>& staff, const char* rank) {
     std::set<std::string> found;
     for (const std::string& name : staff) try {
             if (name == "*" || ParseInt32(name)) {
                 found.insert(name);
+                LogInfo("{} is {}", name == "*" ? "everybody" : "player number " + name, rank);
                 continue;
             }
             // Who had the name when it was first listed: once that player has chosen another, anybody can take it.
@@ -92,8 +94,10 @@ std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
                 found.insert(account->id);
                 listed.content.Set(ToUpper(name), account->id);
                 listed.isChanged = true;
+                const bool isCalledSo = EqualsIgnoringCase(account->name, name);
+                LogInfo("{} is {}{}", account->name, rank, isCalledSo ? "" : ", first listed as " + name);
             } else {
-                LogWarning("there is no player {} yet, so nobody gets these rights", name);
+                LogWarning("there is no player {} yet, so nobody becomes {} by this name", name, rank);
             }
         } catch (const std::exception&) {  // already logged; all others can still play
         }

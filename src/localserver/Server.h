@@ -90,7 +90,7 @@ private:
     void ForgetIdle();
     void NoteSave(bool isDone);
     void BeginBreak();
-    std::set<std::string> LookUp(const std::set<std::string>& staff);
+    std::set<std::string> LookUp(const std::set<std::string>& staff, const char* rank);
     AdminStatus RankOf(const Account& account) const;
 
     const Options options;

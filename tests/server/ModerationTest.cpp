@@ -1,4 +1,7 @@
 // Who is on the staff, what players report, and what staff can read.
+#include <gmock/gmock.h>
+
+#include "base/Log.h"
 #include "localserver/Limits.h"
 #include "localserver/answers/Logins.h"
 #include "model/config/text/NameValidity.h"
@@ -63,7 +66,11 @@ TEST_F(Moderation, StaffRightsBelongToThePlayerNotToTheName) {
     for (const auto& [identity, newName] : {std::pair("ann", std::string("Anna")), std::pair("ben", name)})
         EXPECT_EQ(Logins::Rename(*server.server, *server.server->OpenAccount(identity), newName), NameValidity::Ok);
     server.server = nullptr;
+    std::string log;
+    ListenToLog([&](LogLevel, const std::string& line) { log += line + "\n"; });
     EXPECT_EQ(rank({.admins = {name}}, "ann"), AdminStatus::Admin);
+    ListenToLog({});
+    EXPECT_THAT(log, testing::HasSubstr("Anna is an administrator, first listed as " + name));
     EXPECT_EQ(rank({.admins = {name}}, "ben"), AdminStatus::None) << "he has only taken over her first name";
 
     // A listed name that nobody has when the server starts gives no rights to a player who takes it later.
