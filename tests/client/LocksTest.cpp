@@ -4,6 +4,7 @@
 #include "features/locks/Locks.h"
 #include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
+#include "model/items/Doors.h"
 #include "model/items/Portals.h"
 #include "model/items/Rules.h"
 #include "tests/client/RoomStage.h"
@@ -234,6 +235,35 @@ TEST_F(Locks, OpenItemsHaveTheirSwitchOn) {
             TapOn(part + "/Value");
         }
         CloseAll();
+    }
+}
+
+TEST_F(Locks, ShutDoorsSayWhomTheyLetPass) {
+    me->xpLevel = 4;
+    const struct {
+        BlockType type;
+        int minLevel, maxLevel;
+        const char* says;
+    } cases[] = {{BonusDoorVIP, 0, 0, "Only for VIPs"},
+                 {DoorLevelVIP, 9, 0, "Only for VIPs"},
+                 {DoorLevel, 5, 9, "You need level 5"},
+                 {DoorLevel, 0, 3, "Only up to level 3"},
+                 {DoorClan, 0, 0, "Only for this world's clan"},
+                 {DoorFactionDark, 0, 0, "Only for Dark clans"},
+                 {HatchVIP, 0, 0, "Only for VIPs"}};
+    for (const auto& [type, minLevel, maxLevel, says] : cases) {
+        const WorldItem door = Stand(type, "ann");
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        world->clanID = 7;
+        if (auto* rule = As<IDoorLevelVIP>(door)) rule->minLevel = minLevel, rule->maxLevel = maxLevel;
+        controller->ChangeBlock(p);
+        if (type == HatchVIP) controller->player->ResetFunctionalityLocal(p + Vector2i{0, 1}, false);
+        Input::PutKey(Key::Right, type != HatchVIP);
+        Run(0.4f);
+        EXPECT_THAT(Notes(), testing::ElementsAre(says)) << NameOf(type);
+        Input::PutKey(Key::Right, false);
+        Run(3);
+        EXPECT_THAT(Notes(), testing::IsEmpty()) << "it is said only once";
     }
 }
 
