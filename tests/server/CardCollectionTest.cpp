@@ -31,6 +31,8 @@ protected:
 }  // namespace
 
 TEST_F(CardCollectionTest, NewcomersOpenTheirPacks) {
+    ann.Ask(Message("BIPack").Add(NetStrings::ItemPackId, "CardPackStarter"), "BIPack");
+    EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackStarter)), 1) << "she could use only one of two";
     EXPECT_EQ(Open(BlockType::CardPackStarter).size(), 10u);
     EXPECT_TRUE(Record().IsCardDeckComplete(CardDeckType::Basic));
     for (int i = 0; i < 3; i++) EXPECT_EQ(Open(BlockType::CardPackBasic).size(), 5u);

@@ -142,6 +142,14 @@ void AnswerCardPack(Session& session, const BSONObject& request) {
 
 // Enough for both decks, with the dust of what is left over.
 const Gifts ENTRY{{BlockType::CardPackStarter, 1}, {BlockType::CardPackBasic, 3}};
+
+// Each player needs only one starter pack, as it always has the same cards.
+void CountStarterPackAsBought(PlayerData& player) {
+    if (player.GetCount(InventoryKey(BlockType::CardPackStarter)) > 0)
+        player.AddAlreadyBoughtOneTimeItem("CardPackStarter");
+}
+const NewcomerGift ENTRY{CountStarterPackAsBought};
+
 const RequestTable ENTRY{{"AdCard", ChangeDeck<&PlayerData::AddCardToDeck>},
                          {"RdCard", ChangeDeck<&PlayerData::RemoveCardFromDeck>},
                          {"CCard", AnswerNewCard},
