@@ -438,3 +438,18 @@ TEST_F(Clans, MembersTreesGrowFaster) {
     EXPECT_GT(usual, 0);
     EXPECT_NEAR(growthOf(9, {-3, 0}), usual * 0.8, 1);
 }
+
+TEST_F(Clans, MembersGainMoreExperienceByDigging) {
+    Found();
+    const Vector2i p = start + Vector2i(2, 1);
+    const auto gainedOnLevel = [&](int memberLevel) {
+        RecordOf(anna).clanMemberLevel = memberLevel;
+        const int before = RecordOf(anna).xpAmount;
+        World().SetBlock(None, p), World().SetBlock(SoilBlock, p);
+        for (int i = 0; i < 200 && World().GetBlockType(p) != None; i++) anna.Ask({Message("HB").Add(p)});
+        return RecordOf(anna).xpAmount - before;
+    };
+    const int usual = gainedOnLevel(1);
+    EXPECT_GT(usual, 0);
+    EXPECT_EQ(gainedOnLevel(9), int(float(usual) * 1.05f + 0.5f));
+}

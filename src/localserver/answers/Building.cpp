@@ -279,7 +279,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
     if (!fits) session.Send(Message("MaxCW"));
     room.DropGems(loot.gems, p);
-    GiveExperience(session, loot.experience);
+    GiveExperience(session, Prizes::WithClanBonus(player, loot.experience));
     Happenings::Tell(&Happenings::broke, session, p, type);
 }
 

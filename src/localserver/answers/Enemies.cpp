@@ -9,6 +9,7 @@
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Loot.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/data/Prizes.h"
 #include "model/player/Condition.h"
 #include "model/requests/Message.h"
 #include "model/world/PositionConversions.h"
@@ -200,7 +201,7 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
         const Vector2i here = fallen.way.Tile();
         room.DropGems(GemsOf(*striker, fallen.enemyType, here),
                       room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
-        GiveExperience(*striker, worth.xpGain);
+        GiveExperience(*striker, Prizes::WithClanBonus(striker->account->record, worth.xpGain));
     }
     PlayerData& winner = striker->account->record;
     winner.AddStatistics(StatisticsKey::AIEnemiesKilled, 1);

@@ -19,6 +19,7 @@
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/EventDates.h"
+#include "model/data/Prizes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/FishingNews.h"
 #include "model/requests/Message.h"
@@ -258,7 +259,7 @@ void Land(Session& session, const Attempt& attempt) {
     }
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(caught);
     if (isForCup || PutAway(session, {caught, 1, key.itemType, record}) > 0) answer.Add(key).Add(record);
-    const int experience = ExperienceFor(caught);
+    const int experience = Prizes::WithClanBonus(session.account->record, ExperienceFor(caught));
     session.Send(answer.Add(NetStrings::ExperienceTotal, experience));
     GiveExperience(session, experience, Told::ByAnswer);
 
