@@ -42,6 +42,9 @@ TEST_F(Items, DroppedItemsAreTakenOnceAndStayIfTheyDoNotFit) {
     EXPECT_EQ(drop(0, place), "anna hears SInv");
     EXPECT_EQ(drop(-5, place), "anna hears SInv");
     EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "anna hears NotifyPlayerCantDrop") << "that is too far";
+    const Message dropLock = Message("Di").Add("dI", CollectableData(LockWorld, 1, bricks.itemType).GetAsBSON());
+    EXPECT_EQ(anna.Changes(Message(dropLock).Add(place), {.told = true}), "anna hears NotifyPlayerCantDrop")
+        << "nobody else may have it";
     EXPECT_EQ(drop(20, place),
               "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20; anna hears RIi nCo; ben hears nCo");
     Record(ben).AddItemToInventory(bricks, 985);

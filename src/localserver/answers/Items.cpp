@@ -15,6 +15,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Prices.h"
@@ -120,7 +121,9 @@ void AnswerDrop(Session& session, const BSONObject& request) {
     const bool isOwner = OwnsLand(session, p);
     if (isOwner ? !session.room->MakeRoom() : world.IsCollectableAmountFull()) return session.Send(Message("MaxCW"));
     if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP"));
-    if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
+    const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
+    if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p) ||
+        !ConfigData::IsBlockTradeable(wanted.blockType))  // or it would change hands by way of the ground
         return session.Send(Message("NotifyPlayerCantDrop"));
     if (const auto stack = TakeOut(session, request)) session.room->Drop(*stack, p, !isOwner);
 }
