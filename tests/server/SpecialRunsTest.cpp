@@ -713,11 +713,14 @@ TEST_F(SpecialRuns, TrainingRacesHaveNoRewards) {
         EXPECT_FALSE(track.ContainsBlock(gate));
     const Vector2i behind = track.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0] + Vector2i{3, 0};
     Stand(anna, behind);
-    EXPECT_EQ(server.Changes([&] {
-        anna.Ask({Message("JRF").Add(behind)});
-        EXPECT_TRUE(AwaitRun(anna, 4)["S"].boolValue());
-    }),
-              "");
+    EXPECT_EQ(server.Changes(
+                  [&] {
+                      anna.Ask({Message("JRF").Add(behind)});
+                      EXPECT_TRUE(AwaitRun(anna, 4)["S"].boolValue());
+                  },
+                  {.counters = true}),
+              "")
+        << "they are free, and would also earn the achievement for races";
 }
 
 // The price is due inside. Players who have spent it on the way can't take part.

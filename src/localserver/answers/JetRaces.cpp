@@ -377,10 +377,10 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
         if (session.account->TakeHome(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
+        CountAchievement(session, Achievement::JetRaceFinish);
     }
     race->Tell(*session.account, news);
     CountDeed(session, {ExtraArgsType::FinishJetRace});
-    CountAchievement(session, Achievement::JetRaceFinish);
     if (isFirst && !isAlone) CountDeed(session, {ExtraArgsType::WinJetRace});
 }
 
