@@ -505,6 +505,26 @@ TEST_F(EnemyServer, ASpawnerKeepsOneEnemyOfTheChosenTypesAlive) {
     EXPECT_EQ(living(), 0u);
 }
 
+// Otherwise a weight on the strike key would earn gems all night.
+TEST_F(EnemyServer, SpawnersRestWhenNobodyHasTurnedAroundForFiveMinutes) {
+    World().SetBlock(BlockType::AIEnemySpawnerBasic, {30, 15});
+    As<IAIEnemySpawner>(World().GetWorldItemData({30, 15}))->possibleAIEnemyTypes = {int(Wraith)};
+    const auto killsIn = [&](int minutes) {
+        int kills = 0;
+        for (int i = 0; i < 3 * minutes; i++) {
+            RunClocks(20);
+            kills += int(All().All().size());
+            All().Clear();
+        }
+        return kills;
+    };
+    EXPECT_GT(killsIn(4), 5);
+    killsIn(1);
+    EXPECT_EQ(killsIn(5), 0);
+    server.server->FindSession(ben.playerId)->direction ^= 1;
+    EXPECT_GT(killsIn(4), 5) << "one of the two is awake";
+}
+
 TEST_F(EnemyServer, ActiveSpawnersMakeFortyEnemiesAtMost) {
     for (int i = 0; i < 45; i++) {
         const Vector2i p{3 + i, 15};

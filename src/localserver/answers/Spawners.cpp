@@ -11,6 +11,7 @@
 #include "localserver/Session.h"
 #include "localserver/answers/Enemies.h"
 #include "model/config/Limits.h"
+#include "model/config/Times.h"
 #include "model/data/AIEnemyConfigData.h"
 
 namespace {
@@ -75,11 +76,24 @@ Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
     return {float(p.x), float(p.y)};
 }
 
+// Something heavy on the strike key would otherwise earn gems all night. People who fight turn around now and then. A
+// held key doesn't do that, and neither do the blows that push an avatar about.
+bool IsPlaying(Session& session, double seconds) {
+    struct Attention {
+        std::int32_t direction = -1;
+        double sinceTurn = 0;
+    };
+    auto& [direction, sinceTurn] = session.Of<Attention>();
+    sinceTurn = std::exchange(direction, session.direction) == session.direction ? sinceTurn + seconds : 0;
+    return session.isReady && sinceTurn < ConfigData::bananaFarmMaxTime;
+}
+
 // Enemies only appear when somebody can see them: those that fly far would be gone before.
 void RunSpawners(Room& room, double seconds) {
     if (std::ranges::none_of(room.players, &Session::isReady)) return;
     const std::vector<Source> sources = SourcesOf(room.world);
     if (sources.empty() && !room.Find<Spawners>()) return;
+    const auto playing = std::ranges::count_if(room.players, [&](Session* each) { return IsPlaying(*each, seconds); });
     auto& states = room.Of<Spawners>().byItem;
     auto& enemies = room.Of<Enemies>();
     std::map<int, Spawners::State> next;
@@ -97,7 +111,7 @@ void RunSpawners(Room& room, double seconds) {
             const auto living = std::ranges::count_if(
                 enemies.All(), [](const auto& each) { return !each.second.body.Kind().IsShot(); });
             const auto choice = DrawByOdds(source.choices, &Choice::weight);
-            if (choice != source.choices.end() && state.untilNext <= 0 && living < mostInAWorld &&
+            if (choice != source.choices.end() && state.untilNext <= 0 && playing > 0 && living < mostInAWorld &&
                 room.world.IsMapPointInWorld(source.place))
                 if (const Enemy* made =
                         enemies.Spawn(choice->type, Landed(room.world, source.place, *EnemyKind::Of(choice->type)),
