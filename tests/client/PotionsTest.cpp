@@ -1,6 +1,7 @@
 // When the local player may drink, and what happens when the server agrees.
 #include "client/avatar/PotionLogic.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/ItemUse.h"
 #include "model/data/Recipes.h"
 #include "model/items/Rules.h"
 #include "model/player/PlayerData.h"
@@ -43,6 +44,7 @@ TEST_F(Potions, AreRefusedWithAReason) {
 
     controller->world->rulePotionDataHelper = std::make_shared<IRulePotion>();
     EXPECT_EQ(Refusal(healing), NotAllowedToUseNow);
+    EXPECT_EQ(ItemUse::Of(BlockType::PotionWerewolf)->refuse(BlockType::PotionWerewolf), NotAllowedToUseNow);
 }
 
 TEST_F(Potions, HealAsMuchAsTheServerSays) {

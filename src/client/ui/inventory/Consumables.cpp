@@ -111,9 +111,11 @@ void Light(BlockType firework) {
 
 // --- Costumes
 
-bool MayWearCostume(BlockType) {
-    return Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me()) &&
-           PotionLogic::AreAllowed(*Controller().world);
+// The potion that turns players into werewolves follows the world's rule for potions.
+std::optional<Note> WhyNoCostume(BlockType) {
+    if (!PotionLogic::AreAllowed(*Controller().world)) return Note::NotAllowedToUseNow;
+    const bool isPossible = Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me());
+    return isPossible ? std::nullopt : std::optional(Note::CannotWearCostume);
 }
 
 // --- Potions. One of a kind at a time: the next one has to wait for the server's answer, but not forever.
@@ -181,8 +183,7 @@ const ItemUse ENTRY[] = {
     {ConfigData::IsConsumableChangeWeather, Unless<MayChangeLooks, Note::NoRights>, ChangeWeather},
     {ConfigData::IsConsumableChangeLighting, Unless<MayChangeLooks, Note::NoRights>, ChangeLighting},
     {ConfigData::IsConsumableFireworks, Unless<MayLight, Note::TooManyFireworks>, Light, false},
-    {ConfigData::IsConsumableChangePlayerCostume, Unless<MayWearCostume, Note::CannotWearCostume>,
-     OutgoingMessages::SendChangePlayerCostumeMessage},
+    {ConfigData::IsConsumableChangePlayerCostume, WhyNoCostume, OutgoingMessages::SendChangePlayerCostumeMessage},
     {ConfigData::IsConsumablePotion, nullptr, Drink, false},
     {ConfigData::IsScreenshotCameraWorld, WhyNoPhoto, TakePhoto, false},
     {ConfigData::IsConsumablePresent, Unless<MayOpenPresent, Note::InventoryFull>, OpenPresent},
