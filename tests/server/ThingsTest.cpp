@@ -9,6 +9,8 @@
 #include "localserver/Sources.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/data/AuctionGoods.h"
 #include "model/data/Blueprints.h"
 #include "model/data/DailyQuest.h"
 #include "model/data/EventDates.h"
@@ -228,6 +230,17 @@ TEST(Things, EverythingIsAvailable) {
     EXPECT_EQ(notMissing, "") << "these are listed in nobody.txt, but players can get them";
     for (const Family& family : families)
         for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
+}
+
+// Or orders for them would wait in vain.
+TEST(Things, TheAuctionHouseListsOnlySeedsThatExist) {
+    TestServer server;
+    std::string missing;
+    for (int i = 1; i < blockTypeCount; i++)
+        if (const auto type = BlockType(i); AuctionGoods::Contains({type, InventoryItemType::Seed}) &&
+                                            !ConfigData::GetIsSeed(type) && !ConfigData::IsBlockFertilizer(type))
+            missing += " " + std::string(NameOf(type));
+    EXPECT_EQ(missing, "");
 }
 
 TEST(Things, EveryBlockCanBePutUp) {

@@ -123,6 +123,9 @@ KindsFile::KindsFile(const std::filesystem::path& families, const std::filesyste
     for (const auto& file : files)
         if (file.extension() == ".txt") Read(file);
     FindTiers();
+    for (Kind& kind : kinds)
+        if (const auto isSeed = kind.values.find("isSeed"); isSeed != kind.values.end() && isSeed->second == "0")
+            kind.values["treeDropSeedPercentage"] = kind.values["blockDropSeedPercentage"] = "0";
 }
 
 void KindsFile::FindTiers() {

@@ -8,7 +8,8 @@
 //     SoilBlock : name "Soil"; parents Sand Grass
 //     Pixel*Wall : parents Pixel*Block CaveWall                the same letters for `*`, if there are such kinds
 //
-// A kind that is bred is one tier above its higher parent, unless its line sets another tier.
+// A kind that is bred is one tier above its higher parent, unless its line sets another tier. Kinds with isSeed 0 never
+// drop seeds.
 // `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.
 #pragma once
 #include <filesystem>
