@@ -256,6 +256,9 @@ TEST_F(AuctionHouse, AnyTradeableItemCanBeOrdered) {
         EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
         EXPECT_FALSE(IsAwake("Finder/Rarity"));
 
+        Type("Finder/Field", "Gold Trophy");
+        TapOn("Finder/Search");
+        EXPECT_EQ(Reads("List"), "") << "nobody can deliver a new one";
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));
         TapOn("Finder/Search");
         EXPECT_EQ(Reads("List"), TextManager::GetBlockTypeName(hat.blockType) + " | i | Order something");

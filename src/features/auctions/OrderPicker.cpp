@@ -9,21 +9,32 @@
 #include "features/auctions/GoodsFinder.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/InventoryDataFactory.h"
 
 namespace {
+// Without trophies: only new items can be delivered for an order, and each trophy already has its winner's name.
+std::vector<InventoryKey> Deliverable(std::vector<InventoryKey> items) {
+    std::erase_if(items, [](InventoryKey item) {
+        const bool isSeed = item.itemType == InventoryItemType::Seed;
+        const InventoryRecord asNew = isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
+        return !ConfigData::CanItemInventoryBaseFulfillVAEOrder(asNew.get());
+    });
+    return items;
+}
+
 class OrderPicker : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("NegativeButton", &OrderPicker::Close);
         finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
         finder->searched.Add(this, [this](const std::string& text) {
-            found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
+            found = text.empty() ? std::vector<InventoryKey>() : Deliverable(AuctionGoods::Search(text));
             const bool areTooMany = found.size() >= GoodsFinder::mostSuggestions;
             if (areTooMany) found.clear();
             finder->Show({}, text);
             Show(text.empty() ? "VAE_ENTER_TERM" : areTooMany ? "VAE_SEARCH_TOO_MANY_2" : "NO_ITEMS_FOUND");
         });
         finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
-            found = AuctionGoods::In(category);
+            found = Deliverable(AuctionGoods::In(category));
             Show("VAE_NO_CATEGORY_ITEMS");
         });
         OnPress("Pages/Previous", [this] { Turn(-1); });
