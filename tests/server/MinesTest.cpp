@@ -90,7 +90,7 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHasTheRightContents) {
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
             EXPECT_EQ(mine.nuggets, 45);
             EXPECT_EQ(std::ranges::count(world.collectables, MineGoods::nuggets[level], &CollectableData::blockType),
-                      30);
+                      45);
             for (const Vector2i lava : world.GetMapPointsOfBlockType(MiningLava1))
                 for (const Vector2i room : {mine.entrance, mine.exit})
                     EXPECT_GT(std::max(std::abs(lava.x - room.x), std::abs(lava.y - room.y)), 3) << "too close to lava";
