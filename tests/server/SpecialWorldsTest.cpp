@@ -2,6 +2,8 @@
 #include "base/EnumNames.h"
 #include "localserver/Course.h"
 #include "localserver/answers/RunEnemies.h"
+#include "model/config/CommonValues.h"
+#include "model/config/Geometry.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Minigames.h"
@@ -13,6 +15,7 @@
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/Chase.h"
 #include "tests/server/TestClient.h"
 
 namespace {
@@ -239,6 +242,18 @@ TEST(SpecialWorlds, EveryRaceCanBeFlownThroughItsGatesToTheFinish) {
             }
         EXPECT_GT(gates, 20);
         EXPECT_LE(gates, 40);
+    }
+}
+
+// People bump into things, and a mount sinks only slowly to a low gap.
+TEST(SpecialWorlds, ARacerMayTakeAFifthLongerThanTheFastestFlight) {
+    ConfigData::InitConfigData();
+    const CourseKind& race = CourseOf(WorldType::JetRace);
+    const Chase saw = Chase::Told({}, race.pace);
+    const float start = float(Make(race)->playerStartPosition.x);
+    for (float x = 30; x <= float(race.way.to); x += 10) {
+        const float seconds = 1.2f * (x - start) * ConfigData::tileSizeX / ConfigData::runSpeed;
+        EXPECT_LT(saw.WayAt(DateTime().AddSeconds(double(seconds))), x);
     }
 }
 

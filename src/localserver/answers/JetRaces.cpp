@@ -308,7 +308,7 @@ const CourseKind races{.world = WorldType::JetRace,
                        .begin = OpenForcefield,
                        .started = CountStart,
                        .lost = Lost,
-                       .pace = {4000, 200, 530},
+                       .pace = {4000, 200, 450},
                        .way = {0, finishColumn}};
 
 Room* FindRace(Session& session, const WorldItem& portal) {
