@@ -6,6 +6,7 @@
 #include "base/Files.h"
 #include "client/audio/SoundTable.h"
 #include "client/audio/SoundType.h"
+#include "client/world/Wrench.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Consumables.h"
@@ -236,5 +237,21 @@ TEST(Kinds, DoWhatTheirDescriptionsPromise) {
         });
         EXPECT_GT(count, 0) << text;
     }
+    EXPECT_THAT(wrong, testing::IsEmpty());
+}
+
+// Otherwise builders wouldn't find out that a radio speaks, or that a barrier opens.
+TEST(Kinds, DoMoreThanDecorateIfTheWrenchSetsThem) {
+    constexpr BlockSet placedByServer{BlockType::TreasureSpawner, BlockType::CheckPointSpawner,
+                                      BlockType::JetRaceForcefieldStart};
+    std::vector<std::string> wrong;
+    ForEachKind([&](BlockType type) {
+        const Screen settings = Wrench::ScreenOf(type);
+        const std::string promise = TextManager::GetBlockTypeDescription(type);
+        const bool isPlain = promise == Text("ITEM_INFO_DECORATION") || promise == Text("ITEM_INFO_BLOCK");
+        if (isPlain && settings != Screen::None && settings != Screen::ItemArrowSignUI &&
+            !placedByServer.Contains(type))
+            wrong.push_back(fmt::format("{}: {}", NameOf(type), promise));
+    });
     EXPECT_THAT(wrong, testing::IsEmpty());
 }
