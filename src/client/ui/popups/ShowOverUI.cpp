@@ -66,6 +66,8 @@ void ShowOverUI::Show(Vector2 place, InventoryKey key, const InventoryRecord& re
 }
 void ShowOverUI::Show(Vector2 place, InventoryKey key) {
     const PlayerData* player = StaticPlayer::playerData;
+    if (IsTrophy(key.blockType) && !(player && player->IsItemAvailable(key)))
+        return Show(place, key, "");  // one that a recipe asks for has no winner yet
     Show(place, key, player ? player->GetInventoryData(key) : nullptr);
 }
 void ShowOverUI::Show(Vector2 place, RewardType reward, int amount) {
