@@ -642,6 +642,30 @@ TEST_F(MainMenu, AMailForAForgottenPasswordNeedsAnAddress) {
     EXPECT_TRUE(PopupSays(Text("EMAIL_NOT_VALID")));
 }
 
+TEST_F(MainMenu, OnlyABanFromTheGameKeepsPlayersFromLoggingOut) {
+    Open();
+    Tap("BottomBar/MainMenuBottomBar/Personal");
+    const struct {
+        const char* from;
+        int days;
+        bool holds;
+    } cases[] = {{"World", 1, false}, {"Universal", -1, false}, {"Universal", 1, true}};
+    for (const auto& [from, days, holds] : cases) {
+        Hear(Message("TTjW")
+                 .Add("JR", WorldJoinResult::UserIsBanned)
+                 .Add("BPl", 1)
+                 .Add(NetStrings::BanState, std::string(from))
+                 .Add(NetStrings::Timestamp, BrindleTime::Get().AddDays(days).ticks));
+        Settle();
+        Tap("ContentArea/MainMenuPersonal/Panel/LogOut");
+        Settle();
+        EXPECT_EQ(PopupSays(Text("BANNED_LOGOUT")), holds) << from << " " << days;
+        EXPECT_EQ(PopupSays(Text("CONFIRM_LOGOUT_BODY")), !holds) << from << " " << days;
+        Press(Key::Escape);
+        Settle();
+    }
+}
+
 TEST_F(MainMenu, TheBackButtonWorksOnceASecond) {
     Open();
     for (const Screen reached : {Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuHelp}) {

@@ -109,6 +109,7 @@ void TakeBan(const BSONObject& message, PlayerData& player) {
     BSONFields::Reading(message)("BPl", ban);
     player.isPlayerBanned = ban == 1;
     if (!player.isPlayerBanned) return;
+    player.banState = "Universal";
     player.banEndDate = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     BSONFields::Reading(message)("BPUR", player.banUniversalReason);
 }

@@ -16,6 +16,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 const ScreenMaker<MainMenuPersonal> ENTRY{Screen::MainMenuPersonal};
@@ -182,7 +183,9 @@ void MainMenuPersonal::Tell(const Mail& mail, AccountOutcome outcome) {
 // Players who couldn't log in again have to wait some seconds before they can confirm.
 void MainMenuPersonal::LogOut() {
     const PlayerData* player = StaticPlayer::playerData;
-    if (player && player->isPlayerBanned)
+    const bool isBannedFromGame =
+        player && player->isPlayerBanned && player->banState == "Universal" && player->banEndDate > BrindleTime::Get();
+    if (isBannedFromGame)
         return Ask({.topic = Text("ERROR"), .body = Text("BANNED_LOGOUT"), .mode = PopupMode::JustAction});
     const bool isSafe = HasName() && UserIdent::HasPassword(), hasWayBack = isSafe && StaticPlayer::emailVerified;
     const std::string warning = !isSafe      ? Text("LOGOUT_USERNAME_WARNING")
