@@ -1,5 +1,5 @@
 // Players can get everything that was drawn: starting from what newcomers have after the tutorial, there is a way to
-// every type of item. Exceptions are listed in tests/data/nobody.txt with their reasons.
+// every type of item. Exceptions are listed in assets/tables/blocks/withheld.txt with their reasons.
 #include <fnmatch.h>
 
 #include "Folders.h"
@@ -170,20 +170,15 @@ private:
     std::set<BlockType> sold;
 };
 
-struct Family {
-    std::string reason;
+// Patterns of the kinds that are meant for nobody.
+std::vector<std::string> Withheld() {
     std::vector<std::string> patterns;
-};
-std::vector<Family> ForNobody() {
-    std::vector<Family> families;
-    for (const std::string& line : Split(ReadTextFile(TEST_DATA "/nobody.txt").value(), '\n')) {
-        if (line.empty() || line[0] == '#') continue;
-        if (line[0] != ' ') families.push_back({line, {}});
-        if (line[0] == ' ')
-            for (const std::string& pattern : Split(std::string(Trim(line)), ' '))
-                families.back().patterns.push_back(pattern);
+    for (const std::string& line : Split(ReadTextFile(SOURCE_DIR "/assets/tables/blocks/withheld.txt").value(), '\n')) {
+        const std::size_t end = line.find(" : withheld");
+        if (end == std::string::npos) continue;
+        for (const std::string& pattern : Split(line.substr(0, end), '|')) patterns.emplace_back(Trim(pattern));
     }
-    return families;
+    return patterns;
 }
 
 // After the tutorial, including what is in the ground of all new worlds.
@@ -214,33 +209,36 @@ TEST(Things, EverythingIsAvailable) {
     const std::set<BlockType> held = walk.From(start);
     std::map<std::string, int> used;
     std::string missing, notMissing;
-    const std::vector<Family> families = ForNobody();
+    const std::vector<std::string> withheld = Withheld();
     for (int i = 0; i < int(END_OF_THE_ENUM); i++) {
         const std::string name(NameOf(BlockType(i)));
         bool isForNobody = false;
-        for (const Family& family : families)
-            for (const std::string& pattern : family.patterns)
-                if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) isForNobody = true, used[pattern]++;
+        for (const std::string& pattern : withheld)
+            if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) isForNobody = true, used[pattern]++;
         const bool isHeld = held.contains(BlockType(i));
         if (!isForNobody && !isHeld) missing += " " + name;
         if (isForNobody && isHeld && !start.contains(BlockType(i))) notMissing += " " + name;
     }
     EXPECT_THAT(walk.heldOtherwise, testing::IsEmpty());
-    EXPECT_EQ(missing, "") << "nobody can get these, and nobody.txt gives no reason";
-    EXPECT_EQ(notMissing, "") << "these are listed in nobody.txt, but players can get them";
-    for (const Family& family : families)
-        for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
+    EXPECT_EQ(missing, "") << "nobody can get these, and withheld.txt gives no reason";
+    EXPECT_EQ(notMissing, "") << "these are listed in withheld.txt, but players can get them";
+    for (const std::string& pattern : withheld) EXPECT_GT(used[pattern], 0) << pattern;
 }
 
-// Or orders for them would wait in vain.
-TEST(Things, TheAuctionHouseListsOnlySeedsThatExist) {
-    TestServer server;
-    std::string missing;
-    for (int i = 1; i < blockTypeCount; i++)
-        if (const auto type = BlockType(i); AuctionGoods::Contains({type, InventoryItemType::Seed}) &&
-                                            !ConfigData::GetIsSeed(type) && !ConfigData::IsBlockFertilizer(type))
+// Or orders for the others would wait in vain.
+TEST(Things, TheAuctionHouseListsOnlyWhatPlayersCanHave) {
+    const std::set<BlockType> start = WhatNewcomersHold(), held = Walk().From(start);
+    std::string missing, withoutSeeds;
+    for (int i = 1; i < blockTypeCount; i++) {
+        const auto type = BlockType(i);
+        const bool hasSeeds = ConfigData::GetIsSeed(type) || ConfigData::IsBlockFertilizer(type);
+        if (AuctionGoods::Contains(InventoryKey(type)) && !held.contains(type))
             missing += " " + std::string(NameOf(type));
+        if (AuctionGoods::Contains({type, InventoryItemType::Seed}) && !(hasSeeds && held.contains(type)))
+            withoutSeeds += " " + std::string(NameOf(type));
+    }
     EXPECT_EQ(missing, "");
+    EXPECT_EQ(withoutSeeds, "");
 }
 
 TEST(Things, EveryBlockCanBePutUp) {
