@@ -4,7 +4,9 @@
 #include "localserver/answers/Loot.h"
 #include "model/config/Limits.h"
 #include "model/config/csv/Tables.h"
+#include "model/data/Familiars.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/Seeds.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -38,21 +40,22 @@ TEST(Loot, AGrownTreeGivesItsWholeHarvest) {
 }
 
 // The shop sells nearly all familiars as eggs. Without a record they couldn't eat or grow.
-TEST(Loot, EachFamiliarHatchesWithARecordOfItsOwn) {
+TEST(Loot, OneFamiliarHatchesFromEachEgg) {
     ConfigData::InitConfigData();
     World world;
     world.InitEmpty(WorldType::Default);
     const Vector2i p{5, 5};
-    SeedData egg;
-    egg.blockType = FamiliarGremlin1A;
-    egg.harvestBlocks = 3;
     world.SetBlock(Tree, p);
-    world.ForceSetPlantedSeed(p, egg);
-    std::set<InventoryRecord> records;
-    for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
-        if (item.GetInventoryKey() == InventoryKey(FamiliarGremlin1A)) records.insert(item.inventoryData);
-    EXPECT_EQ(records.size(), 3u);
-    EXPECT_FALSE(records.contains(nullptr));
+    for (const auto& [type, familiar] : Familiars::familiars) {
+        world.ForceSetPlantedSeed(p, Seeds::GenerateSeedData(type, p, BrindleTime::Get().AddDays(-3), 1, 1, false));
+        int hatched = 0;
+        for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items) {
+            if (item.blockType != type) continue;
+            hatched += item.amount;
+            EXPECT_TRUE(item.inventoryData) << NameOf(type);
+        }
+        EXPECT_EQ(hatched, 1) << NameOf(type);
+    }
 }
 
 TEST(Loot, PerksFindMore) {

@@ -5,6 +5,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/EventDates.h"
 #include "model/items/PlacedRecords.h"
@@ -92,12 +93,16 @@ int GemsFor(const PlayerData& digger, int gems) {
     return share > 0 ? gems + int(float(gems) * share + Random::Value()) : gems;
 }
 
+int CountFruits(const SeedData& tree) {
+    if (ConfigData::IsBlockFamiliar(tree.blockType)) return 1;  // hatches from an egg
+    return IsOn(Event::FarmingFrenzy) ? (tree.harvestBlocks * 3 + 1) / 2 : tree.harvestBlocks;
+}
+
 Loot Harvest(const SeedData& tree, const PlayerData& digger) {
     Loot loot;
     if (tree.growthEndTime > BrindleTime::Get()) return loot;
     Add(loot, {tree.blockType, InventoryItemType::Seed}, tree.harvestSeeds);
-    Add(loot, InventoryKey(tree.blockType),
-        IsOn(Event::FarmingFrenzy) ? (tree.harvestBlocks * 3 + 1) / 2 : tree.harvestBlocks);
+    Add(loot, InventoryKey(tree.blockType), CountFruits(tree));
     Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
     loot.gems = GemsFor(digger, tree.harvestGems);
     loot.experience = 2 * ExperienceFor(tree.blockType);
