@@ -224,6 +224,10 @@ TEST_F(WorldPicture, ATreeDropsLeavesOnceForEachStepAndBearsFruitWhenRipe) {
     tree->SetSeedData(grownFor(4003));
     FullWorld::Frames(1);
     EXPECT_EQ(Drawn(*tree), growing + 2);  // the fruit and its badge
+
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    EXPECT_EQ(storage.GetTreeTop(FamiliarCrow1A, 4).sprite, Sprites::Find("trees/3.top@4")) << "an egg";
+    EXPECT_FALSE(storage.GetTreeBot(FamiliarCrow1A, 4).sprite) << "without a trunk";
 }
 
 TEST_F(WorldPicture, ALocksBorderFollowsItsLand) {

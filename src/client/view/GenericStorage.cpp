@@ -95,6 +95,7 @@ struct GenericStorage::Tables {
                 for (std::size_t tree = 0; tree < ofStep.size(); tree++)
                     (*list)[tree * treeSteps + std::size_t(step)] = ofStep[tree];
             }
+        treeBottoms.resize(treeTops.size());  // the last ones, eggs, have no trunk
     }
 
     // A tree that the list lacks looks like the first one.
