@@ -5,6 +5,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Expressions.h"
 #include "model/config/Limits.h"
+#include "model/data/PlayerReport.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Lowered.h"
@@ -192,6 +193,19 @@ TEST_F(ChatOnTheServer, NotesReachOthersInOtherWorlds) {
     const auto* note =
         As<MessageBottleInventoryData>(server.server->FindRoom("BAY")->world.collectables[0].inventoryData);
     EXPECT_EQ(note->sendername + note->worldname, "") << "she didn't tell them";
+
+    Account& finder = *server.server->OpenAccount("dora");
+    finder.Add(InventoryKey(note->blockType), 1, server.server->FindRoom("BAY")->world.collectables[0].inventoryData);
+    dora.Ask({Message("MsgItemReport")});
+    finder.record.playerAdminStatus = AdminStatus::Moderator;
+    const BSONObject answer = dora.Ask(Message("QueryReportsByAdmin")
+                                           .Add("QueryReportsByAdminTimeValue", 5)
+                                           .Add("QueryReportsByAdminReasonsValue", ""),
+                                       "QueryReportsByAdmin");
+    const auto reports = PlayerReport::Read(answer["QueryReportResult"].stringValue());
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].message, "Help: Who finds this?");
+    EXPECT_EQ(reports[0].targetId, ann.playerId) << "staff can find the writer";
 }
 
 TEST_F(ChatOnTheServer, NotesArriveOneAtATime) {

@@ -9,6 +9,7 @@
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Friends.h"
+#include "localserver/answers/Reports.h"
 #include "localserver/answers/Speech.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
@@ -132,6 +133,31 @@ void SellExpression(Session& session, const BSONObject& request) {
 
 constexpr int mostAfloat = 1000;  // the oldest sink: worlds look through all, and each new one rewrites them
 
+void AddAsNewest(KeptDocument& document, const std::string& key, const BSONValue& value) {
+    BSONObject kept;
+    for (int i = std::max(0, document.content.Count() + 1 - mostAfloat); i < document.content.Count(); i++)
+        kept.Set(document.content.Key(i), document.content.At(i));
+    kept.Set(key, value);
+    document.content = kept;
+    document.isChanged = true;
+}
+
+// Whoever finds a note isn't told who wrote it, but if they report it, the staff are.
+KeptDocument& Writers(Server& server) { return server.Document("bottles", "writers"); }
+
+void ReportNote(Session& session, const BSONObject&) {
+    const InventoryKey key(BlockType::ConsumableMessageBottleNote);
+    const auto record = session.account->record.GetInventoryData(key);
+    const auto* note = As<MessageBottleInventoryData>(record);
+    if (!note) return;
+    const BSONValue* id = Writers(session.server).content.Find(std::to_string(note->creationTicks));
+    const auto writer = id ? session.server.FindAccount(id->stringValue()) : nullptr;
+    FileReport(session, {.reason = "Message Item",
+                         .message = note->topic.empty() ? note->message : note->topic + ": " + note->message,
+                         .targetId = writer ? writer->id : "",
+                         .targetName = writer ? writer->name : note->sendername});
+}
+
 void ThrowNote(Session& session, const BSONObject& request) {
     const Vector2i target = session.TileIn(request);
     const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
@@ -154,13 +180,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     if (request.ContainsKey(NetStrings::WorldNameKey)) note.worldname = session.room->world.worldName;
     BSONObject drifting = note.GetAsBSON();
     drifting.Set("from", session.room->world.worldName);
-    KeptDocument& sea = session.server.Document("bottles", "sea");
-    BSONObject afloat;
-    for (int i = std::max(0, sea.content.Count() + 1 - mostAfloat); i < sea.content.Count(); i++)
-        afloat.Set(sea.content.Key(i), sea.content.At(i));
-    afloat.Set(std::to_string(note.creationTicks), drifting);
-    sea.content = afloat;
-    sea.isChanged = true;
+    AddAsNewest(session.server.Document("bottles", "sea"), std::to_string(note.creationTicks), drifting);
 }
 
 // One at a time, until somebody takes it: otherwise a player who throws many could fill the worlds of others.
@@ -170,7 +190,8 @@ void WashAshore(Room& room, double) {
         return each.blockType == BlockType::ConsumableMessageBottleNote && each.mapPoint == entrance;
     };
     if (room.IsRun() || std::ranges::any_of(room.world.collectables, isNoteThere)) return;
-    KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
+    Server& server = room.players.front()->server;
+    KeptDocument& sea = server.Document("bottles", "sea");
     const std::vector<std::string> keys = sea.content.Keys();
     const auto found = std::ranges::find_if(keys, [&](const std::string& key) {
         const BSONObject drifting = sea.content[key].objectValue();
@@ -182,7 +203,7 @@ void WashAshore(Room& room, double) {
     if (found == keys.end() || !room.MakeRoom()) return;
     const auto note = std::make_shared<MessageBottleInventoryData>();
     note->SetViaBSON(sea.content[*found].objectValue());
-    note->senderId.clear();
+    AddAsNewest(Writers(server), *found, std::exchange(note->senderId, ""));
     room.Drop({note->blockType, 1, InventoryKey(note->blockType).itemType, note}, entrance);
     BSONObject others;
     for (const std::string& key : keys)
@@ -191,9 +212,10 @@ void WashAshore(Room& room, double) {
     sea.isChanged = true;
 }
 
-const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCCM", AnswerPetCommand}, {"PCM", AnswerPrivateMessage},
-                         {"GM", AnswerGlobalMessage}, {"ELs", KeepExpressions},   {"BuyExpression", SellExpression},
-                         {"ThwnMsg", ThrowNote},      {"MGMbP", DeleteMessages},  {"MFMbP", DeleteMessages}};
+const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCCM", AnswerPetCommand},    {"PCM", AnswerPrivateMessage},
+                         {"GM", AnswerGlobalMessage}, {"ELs", KeepExpressions},      {"BuyExpression", SellExpression},
+                         {"ThwnMsg", ThrowNote},      {"MsgItemReport", ReportNote}, {"MGMbP", DeleteMessages},
+                         {"MFMbP", DeleteMessages}};
 const RoomClock ENTRY{WashAshore};
 const Source ENTRY{[] {
     return Yields{{{BlockType::ConsumableMessageBottleEmpty}, {BlockType::ConsumableMessageBottleNote}}};

@@ -69,7 +69,6 @@ void AnswerKickReport(Session& session, const BSONObject& request) {
     if (session.server.IsWorldKnown(world))
         ReportWorld(session, {.reason = "Kicked From World", .note = TextIn(request, "ReportAdditionalInfo")}, world);
 }
-void AnswerNoteReport(Session& session, const BSONObject&) { FileReport(session, {.reason = "Message Item"}); }
 
 // --- For the staff
 
@@ -106,10 +105,8 @@ void AnswerResolution(Session& session, const BSONObject& request) {
     Keep(document, reports);
 }
 
-const RequestTable ENTRY{{"ChatReport", AnswerChatReport},
-                         {"WorldReport", AnswerWorldReport},
-                         {"KickReport", AnswerKickReport},
-                         {"MsgItemReport", AnswerNoteReport}};
+const RequestTable ENTRY{
+    {"ChatReport", AnswerChatReport}, {"WorldReport", AnswerWorldReport}, {"KickReport", AnswerKickReport}};
 const StaffRequest ENTRY[] = {{"QueryReportsByAdmin", AdminStatus::Moderator, AnswerQuery},
                               {"MarkReportAsResolvedByAdmin", AdminStatus::Moderator, AnswerResolution}};
 }  // namespace
