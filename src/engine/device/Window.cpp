@@ -48,6 +48,7 @@ bool Window::Open(const Options& newOptions) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise compositions are cut after ten Chinese letters
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");  // upright, a phone has no room for the buttons
     const bool hasBegun = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     // Without a display SDL silently falls back to a window that nobody sees.
     const bool isUnseen = hasBegun && !options.headless && !SDL_getenv("SDL_VIDEODRIVER") &&
