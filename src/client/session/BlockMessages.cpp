@@ -23,6 +23,7 @@
 #include "model/config/Limits.h"
 #include "model/config/rules/Categories.h"
 #include "model/config/rules/Clans.h"
+#include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/TextManager.h"
@@ -32,6 +33,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/SessionRequests.h"
 #include "model/requests/SettingsRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
@@ -146,7 +148,13 @@ void HandleItemLimitReached(const BSONObject& message) {
 
 void HandleRollbackSetSeed(const BSONObject& message) {
     RefundBlock<InventoryItemType::Seed>(message);
-    if (SessionState::world) StopWaiting(MapPoint(message), LayerType::Block);
+    if (!SessionState::world) return;
+    const Vector2i mapPoint = MapPoint(message);
+    StopWaiting(mapPoint, LayerType::Block);
+    const SeedData* tree = CurrentWorld().GetSeedDataAt(mapPoint);
+    const bool isTooLate = tree && tree->GetLastPossibleCrossbreedTime() < BrindleTime::Get();
+    if (isTooLate && !ConfigData::IsBlockFertilizer(Block(message)))
+        Notify(NotificationType::Custom, mapPoint, {Text("TREE_IS_GROWN")});
 }
 
 // The item of a display block returns to where it was: to the display, or to the player.
