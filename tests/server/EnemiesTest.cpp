@@ -506,23 +506,37 @@ TEST_F(EnemyServer, ASpawnerKeepsOneEnemyOfTheChosenTypesAlive) {
 }
 
 // Otherwise a weight on the strike key would earn gems all night.
-TEST_F(EnemyServer, SpawnersRestWhenNobodyHasTurnedAroundForFiveMinutes) {
+TEST_F(EnemyServer, SpawnersRestWhenNobodyHasMovedForFiveMinutes) {
     World().SetBlock(BlockType::AIEnemySpawnerBasic, {30, 15});
     As<IAIEnemySpawner>(World().GetWorldItemData({30, 15}))->possibleAIEnemyTypes = {int(Wraith)};
     const auto killsIn = [&](int minutes) {
         int kills = 0;
-        for (int i = 0; i < 3 * minutes; i++) {
-            RunClocks(20);
+        for (int i = 0; i < minutes; i++) {
+            RunClocks(60);
             kills += int(All().All().size());
             All().Clear();
         }
         return kills;
     };
-    EXPECT_GT(killsIn(4), 5);
+    Session& fighter = *server.server->FindSession(ben.playerId);
+    const auto shows = [&](AnimationNames animation) {
+        fighter.animation = int(animation);
+        RunClocks(0.1);
+    };
+    EXPECT_GT(killsIn(4), 2);
     killsIn(1);
+    for (const AnimationNames thrown : {AnimationNames::Hit, AnimationNames::StartFall, AnimationNames::Hit})
+        shows(thrown);
     EXPECT_EQ(killsIn(5), 0);
-    server.server->FindSession(ben.playerId)->direction ^= 1;
-    EXPECT_GT(killsIn(4), 5) << "one of the two is awake";
+    fighter.direction ^= 1;
+    EXPECT_GT(killsIn(4), 2) << "one of the two has turned around";
+    for (const AnimationNames own : {AnimationNames::Jump, AnimationNames::Move}) {
+        killsIn(5);
+        ASSERT_EQ(killsIn(1), 0);
+        shows(AnimationNames::Idle);
+        shows(own);
+        EXPECT_GT(killsIn(4), 2) << NameOf(own);
+    }
 }
 
 TEST_F(EnemyServer, ActiveSpawnersMakeFortyEnemiesAtMost) {

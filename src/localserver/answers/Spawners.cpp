@@ -10,8 +10,10 @@
 #include "localserver/Options.h"
 #include "localserver/Session.h"
 #include "localserver/answers/Enemies.h"
+#include "model/config/AvatarTypes.h"
 #include "model/config/Limits.h"
 #include "model/config/Times.h"
+#include "model/config/rules/Pick.h"
 #include "model/data/AIEnemyConfigData.h"
 
 namespace {
@@ -76,16 +78,20 @@ Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
     return {float(p.x), float(p.y)};
 }
 
-// Something heavy on the strike key would otherwise earn gems all night. People who fight turn around now and then. A
-// held key doesn't do that, and neither do the blows that push an avatar about.
+// Something heavy on the strike key would otherwise earn gems all night. People who fight turn around, jump or take a
+// step now and then. A held strike key does none of this, and neither do the blows that throw an avatar about.
 bool IsPlaying(Session& session, double seconds) {
+    using enum AnimationNames;
     struct Attention {
-        std::int32_t direction = -1;
-        double sinceTurn = 0;
+        std::int32_t direction = -1, animation = -1;
+        double sinceMove = 0;
     };
-    auto& [direction, sinceTurn] = session.Of<Attention>();
-    sinceTurn = std::exchange(direction, session.direction) == session.direction ? sinceTurn + seconds : 0;
-    return session.isReady && sinceTurn < ConfigData::bananaFarmMaxTime;
+    auto& [direction, animation, sinceMove] = session.Of<Attention>();
+    const bool stood = IsOneOf(AnimationNames(std::exchange(animation, session.animation)), {Idle, Hit, Shoot}),
+               starts = IsOneOf(AnimationNames(animation), {Move, HitMove, ShootMove, Jump, JumpWings, UseRocket}),
+               turns = std::exchange(direction, session.direction) != session.direction;
+    sinceMove = turns || (stood && starts) ? 0 : sinceMove + seconds;
+    return session.isReady && sinceMove < ConfigData::bananaFarmMaxTime;
 }
 
 // Enemies only appear when somebody can see them: those that fly far would be gone before.
