@@ -333,6 +333,25 @@ TEST_F(Land, ReturningInTimeKeepsTheLocks) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+// A second one near another door would otherwise announce rules that it doesn't make.
+TEST_F(Land, RuleRobotsOfAKindAlwaysAgree) {
+    Place(LockWorld, {-1, 1});
+    server.server->OpenAccount("anna")->Add(InventoryKey(RuleBot), 2);
+    const auto allow = [&](Vector2i robot, const char* rule) {
+        BSONObject rules = At<IRule>(robot).GetAsBSON();
+        rules.Set(rule, true);
+        anna.Ask({Message("WIU").Add("WiB", rules).Add(robot)});
+    };
+    const Vector2i first = Place(RuleBot, {1, 1});
+    allow(first, "isRocketAllowed");
+    const Vector2i second = Place(RuleBot, {2, 1});
+    EXPECT_TRUE(At<IRule>(second).isRocketAllowed);
+    allow(second, "isDoubleJumpAllowed");
+    for (const Vector2i robot : {first, second})
+        EXPECT_TRUE(At<IRule>(robot).isRocketAllowed && At<IRule>(robot).isDoubleJumpAllowed);
+    EXPECT_NE(At<IRule>(first).itemId, At<IRule>(second).itemId);
+}
+
 TEST_F(Land, RulesForClothesApplyToVisitors) {
     using Slot = AnimationHotSpots;
     Account& his = *server.server->OpenAccount("ben");

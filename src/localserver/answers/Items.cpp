@@ -203,6 +203,30 @@ bool IsClosedTrap(World& world, Vector2i p, const WorldItem& old, const WorldIte
            !world.CheckShouldTrapBeOnByWiring(p);
 }
 
+// Rules hold in the whole world, so all rule robots of a kind announce the same ones.
+void CopyRules(Room& room, Vector2i from, Vector2i to) {
+    const WorldItem robot = room.world.GetWorldItemData(to);
+    const BSONObject rules = room.world.GetWorldItemData(from)->GetAsBSON();
+    BSONObject record = robot->GetAsBSON();
+    for (const char* rule : SettableFields::Of(*robot)) record.Set(rule, rules[rule]);
+    room.world.SetWorldItemData(to, DataFactory::SpawnFromBSON(record));
+    room.TellItem(to);
+}
+std::vector<Vector2i> OtherRobots(const World& world, Vector2i p) {
+    constexpr BlockSet robots{BlockType::RuleBot, BlockType::RuleBotWeapon, BlockType::RuleBotPotion,
+                              BlockType::RuleBotMount};
+    const BlockType type = world.GetBlockType(p);
+    std::vector<Vector2i> others =
+        robots.Contains(type) ? world.GetMapPointsOfBlockType(type) : std::vector<Vector2i>();
+    std::erase(others, p);
+    return others;
+}
+void LearnRules(Session& session, Vector2i p, BlockType) {
+    const std::vector<Vector2i> others = OtherRobots(session.room->world, p);
+    if (!others.empty()) CopyRules(*session.room, others.front(), p);
+}
+const Happenings ENTRY{.placed = LearnRules};
+
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
@@ -213,6 +237,7 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
         if (HasNameOfPlaceForAll(*session.room, changed) || !TakesMore(*session.room, WeightOf(old), WeightOf(changed)))
             return session.SendItem(p);
         ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
+        for (const Vector2i other : OtherRobots(world, p)) CopyRules(*session.room, p, other);
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
     } else {
