@@ -5,6 +5,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/world/WorldController.h"
+#include "engine/ui/Canvas.h"
 #include "model/config/NotificationType.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/WorldBlocks.h"
@@ -61,6 +62,6 @@ class ShutDoors : public Component {
     std::optional<Vector2i> last;
 };
 
-void Watch() { RootUI::GetParentForMenus()->AddComponent<ShutDoors>(); }
+void Watch() { CreatePiece("ShutDoors", RootUI::GetParentForMenus())->AddComponent<ShutDoors>(); }
 const WorldScreensListener ENTRY{Watch, nullptr};
 }  // namespace
