@@ -105,4 +105,5 @@ TEST(HubCharacters, HallsAreSafeAndHaveFishToCatch) {
             << "players on their way to the shops would fall in at " << ground.x;
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})
         EXPECT_FALSE(hub.ContainsBlock(plant)) << "it would bite arriving players";
+    EXPECT_EQ(hub.GetMapPointsOfBlockType(HubSignHelp1).size(), 1u) << "those who tell of events have no stall";
 }

@@ -213,6 +213,7 @@ constexpr Stall stalls[] = {{DailyQuestNPC, {}, HubSignDailyQuest1},
 const Stall* StallOf(const World& world, Vector2i p) {
     const BlockType type = world.GetBlockType(p);
     const auto* informant = As<IInfoNPC>(world.GetWorldItemData(p));
+    if (informant && informant->indexNumber > 0) return nullptr;  // only there during events
     for (const Stall& each : stalls)
         if (each.resident == type && (!informant || informant->infoType == int(each.topic))) return &each;
     return nullptr;
