@@ -91,7 +91,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
     if (held < order.amount)
         return TellWhyNot("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
                                            {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
-    // Raised familiars and worn pickaxes can't be delivered for an order.
+    // Named familiars and worn pickaxes can't be delivered for an order.
     if (!ConfigData::CanItemInventoryBaseFulfillVAEOrder(Me().GetInventoryData(order.item).get()))
         return TellWhyNot("INVALID_ITEM",
                           Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
