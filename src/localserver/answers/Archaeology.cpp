@@ -12,6 +12,7 @@
 #include "localserver/answers/Notices.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Puzzles.h"
+#include "model/data/Prizes.h"
 #include "model/data/SlidingPuzzle.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
@@ -19,7 +20,7 @@
 using enum BlockType;
 
 namespace {
-constexpr int secondsForOne = 120, slidesOfDeal = 60, experience = 150;
+constexpr int secondsForOne = 120, slidesOfDeal = 60, experienceOfPuzzle = 150;
 
 struct Picture {
     SlidingPuzzle board;
@@ -126,6 +127,7 @@ void AnswerSlide(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::ErrorReason, MiniGameActionResult::InvalidAction));
     if (!dig.picture.board.IsSolved()) return;
     const InventoryKey piece(DrawPiece(TakeLump(session)));
+    const int experience = Prizes::WithClanBonus(session.account->record, experienceOfPuzzle);
     Message answer = Tell("MGC").Add("XP", experience);
     if (PutAway(session, {piece.blockType, 1, piece.itemType}) > 0) answer.Add(piece);
     GiveExperience(session, experience, Told::ByAnswer);
@@ -155,15 +157,16 @@ void Leave(Session& session) {
 void RewardPicture(Session& session, Vector2i p, BlockType type) {
     if (!ConfigData::IsBlockPuzzlePiece(type) || !session.room->world.DoesBreakingDestroyPuzzle(p, type)) return;
     const bool isPainted = ConfigData::IsBlockGraffitiPuzzlePiece(type);
-    const int gems = isPainted ? 50 : 1000, experienceOfPicture = isPainted ? 25 : 250;
-    session.account->record.AddGems(gems);
+    PlayerData& player = session.account->record;
+    const int gems = isPainted ? 50 : 1000, experience = Prizes::WithClanBonus(player, isPainted ? 25 : 250);
+    player.AddGems(gems);
     session.account->isChanged = true;
     if (isPainted) CountAchievement(session, Achievement::StreetArtist);
-    GiveExperience(session, experienceOfPicture, Told::ByAnswer);
+    GiveExperience(session, experience, Told::ByAnswer);
     session.Send(Message("WorldPuzzleReward")
                      .Add(NetStrings::BlockType, type)
                      .Add(NetStrings::GemAmount, gems)
-                     .Add("XP", experienceOfPicture));
+                     .Add("XP", experience));
 }
 
 const Happenings ofPuzzles{.left = Leave, .placed = RewardPicture};

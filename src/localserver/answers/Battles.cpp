@@ -11,6 +11,7 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/data/Prizes.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/player/Condition.h"
@@ -144,7 +145,8 @@ void AnswerForget(Session& session, const BSONObject& request) {
 // --- The last blow
 
 void Defeat(Session& victim, Session& striker, BattleState battle) {
-    constexpr int experience = 20, gems = 3;
+    constexpr int gems = 3;
+    const int experience = Prizes::WithClanBonus(striker.account->record, 20);
     victim.isBeaten = true;
     TellDeath(victim, WeaponOf(striker.account->record), victim.MapPoint());
     const Board& board = battle == BattleState::FactionBattle ? factions : everybodys;

@@ -12,6 +12,7 @@
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlayerRules.h"
+#include "model/data/Prizes.h"
 #include "model/items/Machines.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/AchievementState.h"
@@ -100,7 +101,8 @@ void AnswerCoin(Session& session, const BSONObject& request) {
 }
 
 void AnswerSword(Session& session, const BSONObject& request) {
-    constexpr int experience = 50, luckyPercent = 10;
+    constexpr int luckyPercent = 10;
+    const int experience = Prizes::WithClanBonus(session.account->record, 50);
     const Vector2i p = session.TileIn(request);
     auto* stone = As<IChange>(session.room->world.GetWorldItemData(p));
     const std::int64_t now = BrindleTime::Get().ticks;

@@ -24,6 +24,7 @@
 #include "model/config/rules/Rarity.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/EventDates.h"
+#include "model/data/Prizes.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -464,7 +465,7 @@ BlockType WantedButterfly(const PlayerData& player) {
 }
 
 void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
-    constexpr int experience = 50;
+    const int experience = Prizes::WithClanBonus(session.account->record, 50);
     std::vector<BlockType> butterflies = ButterfliesOf(swarm);
     // The collector asks for one kind after the other, and 40 of the 64 fly only by day. By chance alone, the first one
     // would take some fifteen hours of play.
