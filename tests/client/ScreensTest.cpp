@@ -151,6 +151,7 @@ TEST_F(ScreenParts, ProofreadingFindsIllegibleTexts) {
         std::string layout, flaw;
     } cases[] = {
         {word, ""},
+        {"  A | box 0 0 120 80 | rotate 20 | text 32 shrink line | says \"Meadow lands\"", ""},
         {"  A | box 0 0 30 40 | text 32 line | says Meadow", "too long"},
         {"  A | box 0 0 60 40 | text 32 line short | says \"Meadow lands\"", "too long"},
         {"  A | box 0 0 50 400 | text 32 | says Meadow", "inside a word"},

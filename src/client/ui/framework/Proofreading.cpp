@@ -48,7 +48,7 @@ bool IsTooSmall(const Label& label) {
     return InkOf(label).height / float(label.LineCount()) < smallest * std::min(window.y, window.x * widePhone);
 }
 
-// Measures the text as if nothing were left out.
+// Measures the text as if nothing were left out, and without the label's rotation.
 bool FitsItsBox(const Label& label) {
     TextStyle style = label.Style();
     style.overflow = TextOverflow::Show;
@@ -56,7 +56,10 @@ bool FitsItsBox(const Label& label) {
     whole.SetText(label.Text());
     whole.SetStyle(style);
     whole.SetBox(label.GetRectangle()->Size());
-    return Holds(OnScreen(*label.node, {0, 0, whole.Box().x, whole.Box().y}), OnScreen(*label.node, whole.Bounds()));
+    const float scale = label.node->ToScene().Direction({1, 0}).Length();
+    const Vector2 box = whole.Box() * scale;
+    const Rect text = whole.Bounds();
+    return Holds({0, 0, box.x, box.y}, {text.x * scale, text.y * scale, text.width * scale, text.height * scale});
 }
 
 bool BreaksAWord(const Label& label) {
