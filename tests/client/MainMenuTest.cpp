@@ -34,6 +34,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/OutgoingMessages.h"
+#include "model/transport/AsynchronousClient.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "tests/client/Hear.h"
@@ -569,6 +570,20 @@ TEST_F(MainMenu, AnEmailAddressIsRequestedOnceAtSomeLevels) {
     Tap("Popups/BluePopupUI/ActionButton");
     EXPECT_TRUE(IsShown(Screen::MainMenuPersonal));
     EXPECT_FALSE(IsVeiled());
+}
+
+// Such a server takes no passwords, and so no address either.
+TEST_F(MainMenu, WithoutHttpsPlayersAreAskedForNothingButAName) {
+    const std::string before = std::exchange(AsynchronousClient::serverAddress, "192.0.2.7");
+    StaticPlayer::email.clear();
+    player->xpLevel = 3;
+    Open();
+    EXPECT_FALSE(IsShown(Screen::BluePopupUI)) << "no address is requested";
+    Tap("BottomBar/MainMenuBottomBar/Personal");
+    Settle();
+    for (const Button* button : Piece("ContentArea/MainMenuPersonal/Panel/Form").GetComponentsInChildren<Button>())
+        EXPECT_FALSE(button->node->Parent()->rectangle->takesTouches) << button->node->Parent()->name;
+    AsynchronousClient::serverAddress = before;
 }
 
 TEST_F(MainMenu, ARatingIsRequestedAtGrowingIntervalsUntilTheThirdRefusal) {

@@ -1,6 +1,7 @@
 #include "client/ui/mainmenu/MainMenuPersonal.h"
 
 #include "base/Text.h"
+#include "client/account/WebServices.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
@@ -81,13 +82,16 @@ void MainMenuPersonal::ShowCompleted() {
 }
 void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
 
-// First a name with a password, then an e-mail address in case they are forgotten.
+// First a name with a password, then an e-mail address in case they are forgotten. Servers without https only take
+// names.
 void MainMenuPersonal::ShowAccount() {
-    const bool isSafe = HasName() && UserIdent::HasPassword(), hasEmail = !StaticPlayer::email.empty();
+    const bool isSafe = HasName() && UserIdent::HasPassword(), hasEmail = !StaticPlayer::email.empty(),
+               isNameAll = HasName() && WebServices::Accounts().empty();
     Form& form = FindComponent<Form>("Panel/Form")->Clear();
     form.Press(isSafe ? "PASSWORD" : "NAME", Text(isSafe ? "BUTTON_CHANGE_PASSWORD" : "BUTTON_CHANGE_NAME"),
                [=, this] { isSafe ? ChangePassword() : SelectName(); })
-        .Says([] { return Text("LOGGED_IN_AS") + ": " + Green(StaticPlayer::theRealPlayername); });
+        .Says([] { return Text("LOGGED_IN_AS") + ": " + Green(StaticPlayer::theRealPlayername); })
+        .When([isNameAll] { return !isNameAll; });
     form.Press("EMAIL", Text("BUTTON_SET_EMAIL"), [this] { SetEmail(); })
         .Says([hasEmail] {
             return Text("RECOVERY_MAIL") + ": " + (hasEmail ? Green(GetEmailText()) : Text("EMAIL_NOT_SET"));
@@ -97,12 +101,13 @@ void MainMenuPersonal::ShowAccount() {
         form.Press("SEND_VERIFICATION", Text("BUTTON_SEND_VERIFICATION_MAIL"), [this] { Send(verification); })
             .When([this] { return verificationSentTo != StaticPlayer::email; });
     if (const PlayerData* player = StaticPlayer::playerData) form.Note(Text("PLAYER_ID", {Green(player->playerId)}));
-    Say(Text(!hasEmail                     ? "EMAIL_NOT_SET_ACCOUNT"
+    Say(Text(isNameAll                     ? "PASSWORD_NEEDS_HTTPS"
+             : !hasEmail                   ? "EMAIL_NOT_SET_ACCOUNT"
              : StaticPlayer::emailVerified ? "EMAIL_VERIFIED"
                                            : "EMAIL_NOT_VERIFIED"));
 
     if (nextStep) nextStep->SetLocalScale({1, 1});
-    const char* next = !isSafe ? "NAME" : !hasEmail ? "EMAIL" : "";
+    const char* next = isNameAll ? "" : !isSafe ? "NAME" : !hasEmail ? "EMAIL" : "";
     nextStep = nullptr;
     for (auto* button : form.node->GetComponentsInChildren<Button>())
         if (*next && button->node->Parent()->name == next) nextStep = button->node;

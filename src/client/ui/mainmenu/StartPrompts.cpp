@@ -3,6 +3,7 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "client/account/WebServices.h"
 #include "client/account/ui/TermsPopupUI.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -162,7 +163,8 @@ bool MainMenuLogic::CheckSetNameMessage() {
 }
 
 bool MainMenuLogic::CheckSetEmailMessage() {
-    if (!StaticPlayer::email.empty() || !GetMenu(Screen::MainMenuPersonal)) return false;
+    const bool isPossible = !WebServices::Accounts().empty();
+    if (!StaticPlayer::email.empty() || !isPossible || !GetMenu(Screen::MainMenuPersonal)) return false;
     const PlayerData& player = *StaticPlayer::playerData;
     const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
     Settings& settings = Settings::Device();
