@@ -296,12 +296,16 @@ TEST_F(Sharing, AFamiliarWithoutARecordDoesNotLockTheBank) {
 TEST_F(Sharing, FamiliarsWithoutARecordGetOneInOldWorlds) {
     const InventoryKey familiar(FamiliarGremlin1A);
     Put<IStorage>(SmallChest).slots = {{familiar, 1}};
+    const Vector2i donations = p + Vector2i{0, 1};
+    World().SetBlock(DonationBox, donations);
+    As<IDonationBox>(World().GetWorldItemData(donations))->slots = {{familiar, 1}};
     World().AddCollectable({familiar.blockType, 2, familiar.itemType}, World().playerStartPosition);
     server.server->FindRoom("MEADOW")->isChanged = true;
     server.Restart();
     TestClient again(server, "anna", "MEADOW");
     again.Ask({Message("RtP")});
-    EXPECT_TRUE(ContentsOf(World().GetWorldItemData(p)).at(0).record);
+    for (const Vector2i container : {p, donations})
+        EXPECT_TRUE(ContentsOf(World().GetWorldItemData(container)).at(0).record);
     const Message take = Message("C").Add(CollectableData::idKey, World().collectables.at(0).id);
     EXPECT_TRUE(CollectableData(again.Ask(take, "C")).inventoryData);
 }

@@ -46,6 +46,8 @@ std::vector<std::pair<InventoryKey, InventoryRecord*>> RecordsIn(const WorldItem
     std::vector<std::pair<InventoryKey, InventoryRecord*>> records;
     if (auto* storage = As<IStorage>(container))
         for (ItemSlot& slot : storage->slots) records.emplace_back(slot.key, &slot.record);
+    if (auto* box = As<IDonationBox>(container))
+        for (ItemSlot& slot : box->slots) records.emplace_back(slot.key, &slot.record);
     if (auto* display = As<IDisplay>(container)) records.emplace_back(display->item, &display->inventoryData);
     if (auto* box = As<IGiftBox>(container)) records.emplace_back(box->item, &box->inventoryData);
     return records;
