@@ -29,6 +29,7 @@ const struct {
     {Screen::MainMenuShop, "/Middle: seeds/", "it has grown"},
     {Screen::MainMenuWorldsSubMenuActiveWorlds, "/Planet: ", "planets have any colour"},
     {Screen::MainMenuWorldsSubMenuRecentlyVisited, "/Planet: ", "planets have any colour"},
+    {Screen::PetInfoUI, "/Glow: ", "it pulses, and can just be gone"},
     {Screen::TutorialBotMenuUI, "/Figure: ", "it makes faces"},
 };
 
