@@ -240,17 +240,20 @@ TEST(Kinds, DoWhatTheirDescriptionsPromise) {
     EXPECT_THAT(wrong, testing::IsEmpty());
 }
 
-// Otherwise builders wouldn't find out that a radio speaks, or that a barrier opens.
-TEST(Kinds, DoMoreThanDecorateIfTheWrenchSetsThem) {
+// Otherwise builders wouldn't find out that a radio speaks, that a barrier opens, or that a lamp can be switched.
+TEST(Kinds, DoMoreThanDecorateIfTheWrenchOrHitsChangeThem) {
     constexpr BlockSet placedByServer{BlockType::TreasureSpawner, BlockType::CheckPointSpawner,
-                                      BlockType::JetRaceForcefieldStart};
+                                      BlockType::JetRaceForcefieldStart},
+        animals{BlockType::Chicken, BlockType::Cow, BlockType::Sheep};  // these stay as they are when they are hit
     std::vector<std::string> wrong;
     ForEachKind([&](BlockType type) {
         const Screen settings = Wrench::ScreenOf(type);
+        const bool isSet = settings != Screen::None && settings != Screen::ItemArrowSignUI,
+                   isSwitched = GetHitBuffer(type) > 0 && !animals.Contains(type);
         const std::string promise = TextManager::GetBlockTypeDescription(type);
-        const bool isPlain = promise == Text("ITEM_INFO_DECORATION") || promise == Text("ITEM_INFO_BLOCK");
-        if (isPlain && settings != Screen::None && settings != Screen::ItemArrowSignUI &&
-            !placedByServer.Contains(type))
+        const bool isPlain = promise == Text("ITEM_INFO_DECORATION") || promise == Text("ITEM_INFO_BLOCK") ||
+                             promise == Text("ITEM_INFO_LIGHT");
+        if (isPlain && (isSet || isSwitched) && !placedByServer.Contains(type))
             wrong.push_back(fmt::format("{}: {}", NameOf(type), promise));
     });
     EXPECT_THAT(wrong, testing::IsEmpty());
