@@ -329,9 +329,14 @@ TEST_F(Machines, GravityChangesOnlyWhenAccepted) {
     Tap(high());
     EXPECT_EQ(No(), "closes");
     EXPECT_EQ(world->gravityMode, GravityMode::Normal);
+    const Vector2i another = place + Vector2i{1, 1};
+    world->SetBlock(None, another);
+    world->SetBlock(GravityModifier, another);
     Open(Screen::ItemGravityModifierUI, GravityModifier);
     Tap(high());
-    EXPECT_EQ(Yes(), "sends GModifier x=1 GMode=2, WorldGravityMode.GM 0 > 2, closes");
+    EXPECT_EQ(Yes(),
+              "sends GModifier x=1 GMode=2, WorldGravityMode.GM 0 > 2, (1,0).direction 0 > 2, "
+              "(2,1).direction 0 > 2, closes");
     EXPECT_EQ(world->gravityMode, GravityMode::High);
     world->gravityMode = GravityMode::Low;  // as in another world
     PlacedItemUI::Open(Screen::ItemGravityModifierUI, place);

@@ -185,8 +185,9 @@ TEST_F(Machines, OnlyBuildersSetTheGravityAndMusicOfAWorld) {
         const char *id, *key;
         int wanted, tooMuch;
         const char* changes;
-    } cases[] = {{GravityModifier, "GModifier", "GMode", 2, 3, "MEADOW: WorldGravityMode.GM 0 > 2"},
-                 {Gramophone, "ChangeWorldMusic", "mI", 3, 0, "MEADOW: WorldMusicIndex.Count 0 > 3"}};
+    } cases[] = {
+        {GravityModifier, "GModifier", "GMode", 2, 3, "MEADOW: WorldGravityMode.GM 0 > 2, (1,1).direction 0 > 2"},
+        {Gramophone, "ChangeWorldMusic", "mI", 3, 0, "MEADOW: WorldMusicIndex.Count 0 > 3"}};
     for (const auto& [machine, id, key, wanted, tooMuch, changes] : cases) {
         SCOPED_TRACE(id);
         const Message set = Message(id).Add(place).Add(key, wanted);

@@ -52,7 +52,7 @@ void HandleChangeMusic(const BSONObject& message) { Controller().PlayMusic(messa
 void HandleGravityModifier(const BSONObject& message) {
     const int mode = message["GMode"].int32Value();
     const bool isKnown = mode > 0 && mode < int(GravityMode::END_OF_THE_ENUM);
-    CurrentWorld().gravityMode = isKnown ? GravityMode(mode) : GravityMode::Normal;
+    CurrentWorld().SetGravityMode(isKnown ? GravityMode(mode) : GravityMode::Normal);
 }
 
 // ---------------------------------------------------------------------------------------------------------- costumes

@@ -32,7 +32,7 @@ class ItemGravityModifierUI : public ItemSettingsUI {
                         : nullptr);
         form.Pick("SELECT", gravity, pictures);
     }
-    void Write(WorldItemBase&) const override { CurrentWorld().gravityMode = gravity; }
+    void Write(WorldItemBase&) const override { CurrentWorld().SetGravityMode(gravity); }
     void Send(const WorldItemBase&) const override {
         OutgoingMessages::SendGravityModifierMessage(opening->mapPoint, gravity);
     }

@@ -207,7 +207,7 @@ void AnswerGravity(Session& session, const BSONObject& request) {
     if (world.GetBlockType(p) != GravityModifier || mode < 0 || mode >= int(GravityMode::END_OF_THE_ENUM) ||
         !MaySet(session, p))
         return;
-    world.gravityMode = GravityMode(mode);
+    world.SetGravityMode(GravityMode(mode));
     session.room->Tell(session.Signed(request), &session);
 }
 void AnswerMusic(Session& session, const BSONObject& request) {

@@ -90,6 +90,15 @@ void World::PlaceItem(Vector2i p, BlockType type, const Owner& owner) {
     if (As<ILockWorld>(item)) presenter.UpdateRightsIconsOnWorldLockUpdate();
 }
 
+void World::SetGravityMode(GravityMode mode) {
+    gravityMode = mode;
+    for (const Vector2i p : GetMapPointsOfBlockType(GravityModifier)) {
+        if (const WorldItem item = GetWorldItemData(p))
+            item->blockDirection = ConfigData::GetBlockDirectionByGravityMode(mode);
+        presenter.ChangeBlock(p);
+    }
+}
+
 void World::RemoveItem(Vector2i p, BlockType old) {
     const WorldItem item = GetWorldItemData(p);
     const bool wasWorldLock = ConfigData::IsBlockLockWorld(old), wasSmallLock = ConfigData::IsBlockLockSmall(old);

@@ -166,6 +166,7 @@ public:
     std::optional<Vector2i> GetWorldItemDataMapPoint(int itemId) const;
     // Replaces the record, and updates locks and rules.
     void SetWorldItemData(Vector2i p, WorldItem item);
+    void SetGravityMode(GravityMode mode);  // all gravity modifiers show it, whichever of them was used
     template <class F>
     void ForEachWorldItem(F visit) const {  // visit(Vector2i, const WorldItem&), column by column
         for (std::size_t i = 0; i < worldItemsData.Cells().size(); i++)
