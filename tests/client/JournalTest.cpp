@@ -100,6 +100,27 @@ TEST_F(Journal, FindingTheLastRequiredItemIsAnnounced) {
     EXPECT_EQ(Notice(), "") << "only once";
 }
 
+TEST_F(Journal, OpensAtTheQuestThatWasAnnounced) {
+    me->isTutorialQuestsCompleted = false;
+    for (int i = 1; i <= 4; i++) {  // these are at the top, and have rewards to claim
+        me->tutorialQuests.push_back(DailyQuestGiver::tutorialQuestList.FindQuest(fmt::format("Tutorial{}", i)));
+        me->tutorialQuests.back()->targetPlayerData = me.get();
+        me->tutorialQuests.back()->SetCurrentProgress(0, me->tutorialQuests.back()->GetProgressMaxValue());
+    }
+    me->AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringglass"), 0);
+    me->AddItemToInventory(InventoryKey(GlassBlock), 10);
+    Run(1);
+    PressNotice();
+    Run(1);
+    ASSERT_EQ(Top(), Screen::AchievementsUI);
+    const std::string title = me->dailyQuests[0].currentQuest->Step()->title;
+    const Rows& rows = Shown().RowsOf("List/Row");
+    int row = 0;
+    while (BaseMenuUI::FindComponent<Label>(rows[row], "Title")->Text() != title) row++;
+    EXPECT_GT(row, 3);
+    EXPECT_TRUE(Piece("List")->rectangle->Contains(rows[row]->rectangle->OnScreen().Center()));
+}
+
 TEST_F(Journal, AsksTheServerOnlyWhenThereMayBeProgress) {
     AchievementUtility::InventorySlotsRefreshed();
     EXPECT_EQ(Happened(), "sends A AE=2, sends A AE=6, sends A AE=14, sends A AE=24");

@@ -124,8 +124,8 @@ void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQues
         {.text = (step ? step->title : done->name) + Below(Text("QUEST_IS_DONE") + " " + Text("TAP_TO_CLAIM_NOW")),
          .icon = IconOf(*done)->name,
          .open =
-             [] {
-                 AchievementsUI::SetupAchievementsUI(true);
+             [done] {
+                 AchievementsUI::SetupAchievementsUI(true, {}, done.get());
                  Open(Screen::AchievementsUI);
              },
          .isOld = [done = std::move(done)] { return !IsTaken(done); }});

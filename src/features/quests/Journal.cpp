@@ -53,6 +53,7 @@ struct Entry {
     int stars = 0, goldenStars = 0;  // for an achievement whose button has nothing to do
     bool isOver = false;             // nothing is left to win
     Color color = Color::white;
+    const DailyQuest* quest = nullptr;
 };
 const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBytes(206, 222, 255),
             ofStory = Color::FromBytes(255, 226, 180), ofCompleted = Color::FromBytes(226, 214, 190);
@@ -77,7 +78,8 @@ Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type
                 .have = isDone ? quest->GetProgressMaxValue() : quest->GetProgressCurrentValue(),
                 .need = quest->GetProgressMaxValue(),
                 .prize = PrizeOf(*quest),
-                .hasNews = isDone};
+                .hasNews = isDone,
+                .quest = quest.get()};
     if (quest->isTutorialQuest) {
         entry.color = ofTutorial;
         entry.button = Text(isDone ? "COMPLETE" : "QUEST_INFO");
@@ -260,6 +262,7 @@ std::vector<Achievement> SortedAchievements() {
 
 bool opensWithQuests = true;
 Achievement scrollsTo = Achievement::Total;
+const DailyQuest* scrollsToQuest = nullptr;
 
 class Journal : public PopupMenuUI {
 public:
@@ -399,11 +402,14 @@ void Journal::ShowTabs() {
     show("Tabs/Achievements", !opensWithQuests, !AchievementsUI::HaveAchievementsBeenClaimed());
 }
 
-// Scrolls to the requested achievement, or to the first with a reward to claim.
+// Scrolls to the requested quest or achievement, or to the first with a reward to claim.
 void Journal::ScrollToNews() {
     const Rows& rows = RowsOf("List/Row");
     const Achievement wanted = std::exchange(scrollsTo, Achievement::Total);
+    const DailyQuest* wantedQuest = std::exchange(scrollsToQuest, nullptr);
+    const std::vector<Entry> quests = wantedQuest ? EntriesOfQuests() : std::vector<Entry>();
     const auto isMeant = [&](int i) {
+        if (wantedQuest) return i < int(quests.size()) && quests[std::size_t(i)].quest == wantedQuest;
         return opensWithQuests || wanted == Achievement::Total ? FindGameObject(rows[i], "Button/News")->IsActiveSelf()
                                                                : achievements[std::size_t(i)] == wanted;
     };
@@ -455,7 +461,8 @@ void LetStarFly(Achievement achievement) {
     if (journal) journal->LetStarFly(achievement);
 }
 
-void AchievementsUI::SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo) {
+void AchievementsUI::SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo, const DailyQuest* scrollToQuest) {
     opensWithQuests = openToQuestsTab;
     scrollsTo = scrollTo;
+    scrollsToQuest = scrollToQuest;
 }

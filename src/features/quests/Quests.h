@@ -18,8 +18,9 @@ enum class Achievement : std::int32_t;
 
 // The journal and the screens of quest givers, as other features see them.
 struct AchievementsUI {
-    // To be called before it opens: the tab, and the achievement to scroll to.
-    static void SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo = {});
+    // To be called before it opens: the tab, and the achievement or quest to scroll to.
+    static void SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo = {},
+                                    const DailyQuest* scrollToQuest = nullptr);
     static void MarkAchievementsUnclaimed() { areClaimed = false; }
     static bool HaveAchievementsBeenClaimed() { return areClaimed; }
     inline static bool areClaimed = true;
