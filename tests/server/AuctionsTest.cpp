@@ -219,6 +219,18 @@ TEST_F(AuctionHouse, ItemsKeepTheirRecords) {
     }
 }
 
+// Clients add what they buy with the record that they are told.
+TEST_F(AuctionHouse, AFamiliarSoldWithoutARecordGetsOneAfterARestart) {
+    const InventoryKey familiar(FamiliarGhost1A);
+    Record(anna).AddItemToInventory(familiar, 1, nullptr);
+    anna.Ask({Deals::Deal("AHSellMsg", familiar, 1, 50)});
+    const Message purchase = Deals::About("AHBuyMsg", familiar, Own(anna, "AHGetPItems"));
+    server.Restart();
+    TestClient buyer(server, ben);
+    const BSONObject answer = buyer.Ask(purchase, "AHBuyMsg");
+    EXPECT_TRUE(CollectableData(BSONObject(answer[NetStrings::CollectableData])).inventoryData);
+}
+
 TEST_F(AuctionHouse, AStockbrokerPaysLowerFees) {
     Record(anna).activePerks = {PerksType::Stockbroker};
     EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 1000)),

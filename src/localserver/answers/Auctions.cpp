@@ -117,14 +117,16 @@ private:
         std::ranges::sort(found, {}, &Listing::number);
         all.assign(found.begin(), found.end());  // copied in their order, which makes each search faster
     }
-    static Listing ReadOne(const std::string& name, const BSONObject& entry) {
+    Listing ReadOne(const std::string& name, const BSONObject& entry) const {
         Listing listing{.number = ParseInt32(name).value_or(0)};
         BSONFields fields = BSONFields::Reading(entry);
         listing.Fields(fields);
-        if (const BSONValue* record = entry.Find("record")) {
+        // Also for familiars from older versions: those once hatched without their record, and couldn't eat.
+        const bool isOpenOrder = areOrders && listing.other.empty();
+        if (!isOpenOrder && listing.key.itemType != InventoryItemType::Seed)
             listing.record = InventoryDataFactory::SpawnDataClassForEnum(listing.key.blockType);
-            if (listing.record) listing.record->SetViaBSON(BSONObject(*record));
-        }
+        if (const BSONValue* record = entry.Find("record"); record && listing.record)
+            listing.record->SetViaBSON(BSONObject(*record));
         return listing;
     }
     // Earlier versions kept everything in one document, which stays as it was. The new documents are saved in one step:
