@@ -12,6 +12,7 @@
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuPersonal.h"
 #include "client/ui/mainmenu/MainMenuPoolManager.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/RatingRequest.h"
@@ -583,6 +584,9 @@ TEST_F(MainMenu, WithoutHttpsPlayersAreAskedForNothingButAName) {
     Settle();
     for (const Button* button : Piece("ContentArea/MainMenuPersonal/Panel/Form").GetComponentsInChildren<Button>())
         EXPECT_FALSE(button->node->Parent()->rectangle->takesTouches) << button->node->Parent()->name;
+    MainMenuPersonal::AskForName();
+    Settle();
+    EXPECT_EQ(Piece("Popups/MainMenuAccountPopup/Form").GetComponentsInChildren<InputField>().size(), 1u);
     AsynchronousClient::serverAddress = before;
 }
 

@@ -38,6 +38,9 @@ std::string AskedOfPasswords() {
     return Text("MIN_X_CHARACTERS", {std::to_string(PasswordChecker::minPasswordLength)});
 }
 
+// Without https, the server only takes a name.
+bool TakesPasswords() { return !WebServices::Accounts().empty(); }
+
 void AddWayBack(Form& form) {
     form.Press("FORGOT_PASSWORD", Text("RECOVER"), [] { Web::OpenInBrowser(WebServices::RecoveryPage()); }).When([] {
         return !WebServices::RecoveryPage().empty();
@@ -158,32 +161,28 @@ bool MainMenuAccountPopup::IsNewPasswordWhole(const char* field) {
 void MainMenuAccountPopup::FillName(Form& form) {
     const PlayerData* player = StaticPlayer::playerData;
     if (player && player->nameChangeCounter >= ConfigData::maxNameChangeCount) name = StaticPlayer::theRealPlayername;
-    form.Line("NAME", name, PlayerNameChecker::maxPlayerNameLength)
-        .Check([this] {
-            name = Trim(name);
-            return name.empty() ? "" : PlayerNameChecker::GetErrorMessage(PlayerNameChecker::Validate(name));
-        })
-        .Secret("PASSWORD", password, longestPassword, AskedOfPasswords())
-        .Check([this] { return ComplaintAbout(password); })
-        .Secret("RE_ENTER_PASSWORD", passwordAgain, longestPassword)
-        .Check([this] { return ComplaintAboutRepetition(); })
-        .Note(Text("USERNAME_CHANGE_WARNING"));
+    form.Line("NAME", name, PlayerNameChecker::maxPlayerNameLength).Check([this] {
+        name = Trim(name);
+        return name.empty() ? "" : PlayerNameChecker::GetErrorMessage(PlayerNameChecker::Validate(name));
+    });
+    if (TakesPasswords())
+        form.Secret("PASSWORD", password, longestPassword, AskedOfPasswords())
+            .Check([this] { return ComplaintAbout(password); })
+            .Secret("RE_ENTER_PASSWORD", passwordAgain, longestPassword)
+            .Check([this] { return ComplaintAboutRepetition(); });
+    form.Note(Text("USERNAME_CHANGE_WARNING"));
 }
 void MainMenuAccountPopup::SendName() {
     const NameValidity nameValidity = PlayerNameChecker::Validate(name);
     if (nameValidity != NameValidity::Ok) return Refuse(PlayerNameChecker::GetErrorMessage(nameValidity), "NAME");
-    if (!IsNewPasswordWhole("PASSWORD")) return;
+    if (TakesPasswords() && !IsNewPasswordWhole("PASSWORD")) return;
     const auto send = [this] {
         Wait("SAVING_TO_SERVER");
-        UserIdent::RegisterUser(name, password,
-                                {this, [this](AccountOutcome outcome) {
-                                     const bool hasNameOnly = outcome == AccountOutcome::NotSecure;
-                                     TakeOutcome(hasNameOnly ? AccountOutcome::Done : outcome, "REGISTRATION_FAILED");
-                                     if (!hasNameOnly) return;
-                                     Ask({.topic = Text("LOGGED_IN_AS") + " " + StaticPlayer::theRealPlayername,
-                                          .body = Text("PASSWORD_NEEDS_HTTPS"),
-                                          .mode = PopupMode::JustAction});
-                                 }});
+        UserIdent::RegisterUser(name, password, {this, [this](AccountOutcome outcome) {
+                                                     const bool hasNameOnly = outcome == AccountOutcome::NotSecure;
+                                                     TakeOutcome(hasNameOnly ? AccountOutcome::Done : outcome,
+                                                                 "REGISTRATION_FAILED");
+                                                 }});
     };
     Ask({.topic = Text("WARNING"),
          .body = Text("ARE_YOU_SURE") + "\n\n" + Text("USERNAME_CHANGE_WARNING"),
