@@ -666,15 +666,15 @@ TEST_F(MainMenu, OnlyABanFromTheGameKeepsPlayersFromLoggingOut) {
     Tap("BottomBar/MainMenuBottomBar/Personal");
     const struct {
         const char* from;
-        int days;
+        int days;  // until it ends; 0 for never
         bool holds;
-    } cases[] = {{"World", 1, false}, {"Universal", -1, false}, {"Universal", 1, true}};
+    } cases[] = {{"World", 1, false}, {"Universal", -1, false}, {"Universal", 1, true}, {"Universal", 0, true}};
     for (const auto& [from, days, holds] : cases) {
         Hear(Message("TTjW")
                  .Add("JR", WorldJoinResult::UserIsBanned)
                  .Add("BPl", 1)
                  .Add(NetStrings::BanState, std::string(from))
-                 .Add(NetStrings::Timestamp, BrindleTime::Get().AddDays(days).ticks));
+                 .Add(NetStrings::Timestamp, days ? BrindleTime::Get().AddDays(days).ticks : 0));
         Settle();
         Tap("ContentArea/MainMenuPersonal/Panel/LogOut");
         Settle();

@@ -188,9 +188,9 @@ void MainMenuPersonal::Tell(const Mail& mail, AccountOutcome outcome) {
 // Players who couldn't log in again have to wait some seconds before they can confirm.
 void MainMenuPersonal::LogOut() {
     const PlayerData* player = StaticPlayer::playerData;
-    const bool isBannedFromGame =
-        player && player->isPlayerBanned && player->banState == "Universal" && player->banEndDate > BrindleTime::Get();
-    if (isBannedFromGame)
+    const DateTime banEnd = player ? player->banEndDate : DateTime();
+    const bool isOver = banEnd > DateTime() && banEnd <= BrindleTime::Get();  // some bans have no end
+    if (player && player->isPlayerBanned && player->banState == "Universal" && !isOver)
         return Ask({.topic = Text("ERROR"), .body = Text("BANNED_LOGOUT"), .mode = PopupMode::JustAction});
     const bool isSafe = HasName() && UserIdent::HasPassword(), hasWayBack = isSafe && StaticPlayer::emailVerified;
     const std::string warning = !isSafe      ? Text("LOGOUT_USERNAME_WARNING")
