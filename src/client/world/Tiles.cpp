@@ -20,9 +20,7 @@ TilePicture TileLooks::OfKind(BlockType type, bool isTop) {
     if (DoesFlow(type))
         picture.flow = isTop ? storage.GetAlternativeSharedMaterial(type) : storage.GetSharedMaterial(type);
     picture.offset = storage.GetBlockSpriteOffset(type);
-    constexpr BlockSet ruleBots{BlockType::RuleBot, BlockType::RuleBotWeapon, BlockType::RuleBotPotion,
-                                BlockType::RuleBotMount};
-    picture.floats = ConfigData::ShouldBlockUseFloatingBlockAnimation(type) || ruleBots.Contains(type);
+    picture.floats = ConfigData::ShouldBlockUseFloatingBlockAnimation(type) || ConfigData::IsBlockRuleBot(type);
     picture.layer = SortingLayer(type);
     picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type));
     return picture;

@@ -92,7 +92,7 @@ const Row rows[] = {
     {Is<DeathCounter, NetherDeathCounter>, Screen::ItemDeathCounterUI},
     {Is<ScoreBoard, BattleScoreBoard, BattleScoreBoardFaction>, Screen::ItemScoreBoardUI},
     {ConfigData::IsBlockFrequencyRadioItem, Screen::ItemAmateurRadioUI},
-    {Is<RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount>, Screen::ItemRuleUI},
+    {ConfigData::IsBlockRuleBot, Screen::ItemRuleUI},
     {Is<RecyclerBasic>, Screen::ItemRecyclerUI, Alone},
     {Is<TutorialBot>, Screen::TutorialBotMenuUI, Alone},
     {Is<AIEnemySpawnerBasic>, Screen::AIEnemySpawnerUI},

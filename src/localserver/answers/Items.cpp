@@ -213,11 +213,9 @@ void CopyRules(Room& room, Vector2i from, Vector2i to) {
     room.TellItem(to);
 }
 std::vector<Vector2i> OtherRobots(const World& world, Vector2i p) {
-    constexpr BlockSet robots{BlockType::RuleBot, BlockType::RuleBotWeapon, BlockType::RuleBotPotion,
-                              BlockType::RuleBotMount};
     const BlockType type = world.GetBlockType(p);
-    std::vector<Vector2i> others =
-        robots.Contains(type) ? world.GetMapPointsOfBlockType(type) : std::vector<Vector2i>();
+    if (!ConfigData::IsBlockRuleBot(type)) return {};
+    std::vector<Vector2i> others = world.GetMapPointsOfBlockType(type);
     std::erase(others, p);
     return others;
 }
