@@ -39,6 +39,7 @@ constexpr MeantDifference meant[] = {
     {"GuestBookAnniversary/animOn", "the same"},
     {"LabEnterPortal/animOn", "glows only for the player who comes out of it"},
     {"JetRaceAwardGate", "gives each player their own reward"},
+    {"WeatherMachine/animOn", "runs only for players who see the weather"},
     {"CheckPoint/animOn", "waves only for the player who revives there"},
     {"CheckpointBonfire/animOn", "burns only for the player who revives there"},
     {"CheckPointFactionDark/animOn", "the same"},

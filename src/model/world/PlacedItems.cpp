@@ -76,6 +76,7 @@ void World::PlaceItem(Vector2i p, BlockType type, const Owner& owner) {
     if (auto* totem = As<ClanTotemData>(item); totem && StaticPlayer::playerData)
         totem->level = StaticPlayer::playerData->GetCurrentClanLevel();
     if (type == GravityModifier) item->blockDirection = ConfigData::GetBlockDirectionByGravityMode(gravityMode);
+    if (type == WeatherMachine) item->isAnimationOn = worldWeatherType != WeatherType::None;
     if (auto* lock = As<LockData>(item)) {
         lock->creationTime = lock->lastActivatedTime = BrindleTime::Get();
         lock->blockDirection = BlockDirection::None;
