@@ -10,18 +10,18 @@ int ColumnIn(Vector2i room, Vector2i size, int column) { return room.x % 2 == 0 
 
 // What stands on the ledge, and its ground below. The first column adjoins the ladder; x marks a place for a find.
 const std::vector<Module> ledges{{"......x", "#######"},  //
-                                 {"......x", "##~~###"},  //
                                  {"......x", "###^###"},  //
                                  {"....#.x", "#######"},  //
                                  {"......x", "###..##"},  //
                                  {"......x", "#^##~##"},  //
-                                 {"..x...x", "###^^##"},  //
-                                 {"......x", "#~~#~##"}};
-// These take three rows, so they don't fit beneath the roof.
-const std::vector<Module> steps{{"......x", "....###", "####..."},  //
-                                {"...x...", "..###..", "##.^.##"},  //
-                                {"x.....x", "##...##", "..#~#.."},  //
-                                {".....x.", "....##.", "##.#..#"}};
+                                 {"..x...x", "###^^##"}};
+// There is no room for these beneath the roof: players couldn't jump high enough to cross two hot blocks unharmed.
+const std::vector<Module> highLedges{{"......x", "##~~###"},             //
+                                     {"......x", "#~~#~##"},             //
+                                     {"......x", "....###", "####..."},  //
+                                     {"...x...", "..###..", "##.^.##"},  //
+                                     {"x.....x", "##...##", "..#~#.."},  //
+                                     {".....x.", "....##.", "##.#..#"}};
 
 template <class Thing>
 const Thing& AnyOf(const std::vector<Thing>& things) {
@@ -78,9 +78,9 @@ void Caves::PutLedge(Vector2i room, Vector2i first, bool isUnderRoof) {
     const Vector2i corner{room.x * size.x, world.bedrockRows + room.y * size.y};
     const bool isMirrored = room.x % 2 != 0;
     for (int x = first.x; x + width <= size.x; x += width) {
-        const bool hasSteps = !isUnderRoof && Random::Range(0, 3) == 0;
+        const bool isHigh = !isUnderRoof && Random::Range(0, 5) < 2;
         const int column = ColumnIn(room, size, isMirrored ? x + width - 1 : x);
-        PutModule(world, AnyOf(hasSteps ? steps : ledges), {corner + Vector2i{column, first.y}, isMirrored}, letters,
+        PutModule(world, AnyOf(isHigh ? highLedges : ledges), {corner + Vector2i{column, first.y}, isMirrored}, letters,
                   [&](Vector2i p, char letter) {
                       if (letter == 'x') places.push_back(p);
                   });

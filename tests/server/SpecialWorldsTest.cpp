@@ -155,6 +155,22 @@ TEST(SpecialWorlds, TheExitOfEveryDeepNetherCanBeReached) {
     }
 }
 
+// Beneath a lower ceiling, an avatar without a run-up always comes down on the second one.
+TEST(SpecialWorlds, PlayersHaveRoomToJumpOverTwoHotBlocks) {
+    ConfigData::InitConfigData();
+    for (const WorldType run : {WorldType::NetherWorld, WorldType::DeepNether})
+        for (int i = 0; i < manyWorlds; i++) {
+            const auto world = Make(CourseOf(run));
+            for (const Vector2i p : world->GetMapPointsOfBlockType(BlockType::NetherLavastone)) {
+                if (world->GetBlockType(p + Vector2i{1, 0}) != BlockType::NetherLavastone) continue;
+                for (int up = 1; up <= 3; up++)
+                    ASSERT_FALSE(ConfigData::DoesBlockHaveCollider(world->GetBlockType(p + Vector2i{0, up})))
+                        << p.ToString() << '\n'
+                        << Drawn(*world, 0, world->worldSizeX);
+            }
+        }
+}
+
 TEST(SpecialWorlds, EveryRoomOfALaboratoryCanBeCrossed) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
