@@ -69,7 +69,7 @@ std::string TextIn(const Json& reply, const char* key) {
     const auto found = reply.is_object() ? reply.find(key) : reply.end();
     return found != reply.end() && found->is_string() ? found->get<std::string>() : "";
 }
-AccountOutcome WhyNoReply() { return WebServices::Accounts().empty() ? NotSecure : NoConnection; }
+AccountOutcome WhyNoReply() { return WebServices::TakePasswords() ? NoConnection : NotSecure; }
 AccountOutcome WhyNot(const Json* reply) {
     if (!reply) return WhyNoReply();
     for (const auto& [key, value] : reply->items())

@@ -16,6 +16,7 @@ std::string WebServices::Accounts() {
     const std::string& address = ConfigData::accountServiceAddress;
     return address.starts_with("https://") ? address : Local("");
 }
+bool WebServices::TakePasswords() { return !Accounts().empty(); }
 std::string WebServices::AddressLookUp() {
     return ConfigData::checkIPURI.empty() ? Local("/ip") : ConfigData::checkIPURI;
 }

@@ -5,6 +5,7 @@
 
 namespace WebServices {
 std::string Accounts();  // receives passwords, so only by https, or on this machine
+bool TakePasswords();    // without Accounts(), players can only choose a name
 std::string AddressLookUp(), RegionLookUp(const std::string&ip);
 std::string RecoveryPage();  // for players who have forgotten their name or password
 }  // namespace WebServices

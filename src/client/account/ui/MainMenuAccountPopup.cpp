@@ -38,9 +38,6 @@ std::string AskedOfPasswords() {
     return Text("MIN_X_CHARACTERS", {std::to_string(PasswordChecker::minPasswordLength)});
 }
 
-// Without https, the server only takes a name.
-bool TakesPasswords() { return !WebServices::Accounts().empty(); }
-
 void AddWayBack(Form& form) {
     form.Press("FORGOT_PASSWORD", Text("RECOVER"), [] { Web::OpenInBrowser(WebServices::RecoveryPage()); }).When([] {
         return !WebServices::RecoveryPage().empty();
@@ -165,7 +162,7 @@ void MainMenuAccountPopup::FillName(Form& form) {
         name = Trim(name);
         return name.empty() ? "" : PlayerNameChecker::GetErrorMessage(PlayerNameChecker::Validate(name));
     });
-    if (TakesPasswords())
+    if (WebServices::TakePasswords())
         form.Secret("PASSWORD", password, longestPassword, AskedOfPasswords())
             .Check([this] { return ComplaintAbout(password); })
             .Secret("RE_ENTER_PASSWORD", passwordAgain, longestPassword)
@@ -175,7 +172,7 @@ void MainMenuAccountPopup::FillName(Form& form) {
 void MainMenuAccountPopup::SendName() {
     const NameValidity nameValidity = PlayerNameChecker::Validate(name);
     if (nameValidity != NameValidity::Ok) return Refuse(PlayerNameChecker::GetErrorMessage(nameValidity), "NAME");
-    if (TakesPasswords() && !IsNewPasswordWhole("PASSWORD")) return;
+    if (WebServices::TakePasswords() && !IsNewPasswordWhole("PASSWORD")) return;
     const auto send = [this] {
         Wait("SAVING_TO_SERVER");
         UserIdent::RegisterUser(name, password, {this, [this](AccountOutcome outcome) {

@@ -86,7 +86,7 @@ void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInsta
 // names.
 void MainMenuPersonal::ShowAccount() {
     const bool isSafe = HasName() && UserIdent::HasPassword(), hasEmail = !StaticPlayer::email.empty(),
-               takesPasswords = !WebServices::Accounts().empty(), isNameAll = HasName() && !takesPasswords;
+               isNameAll = HasName() && !WebServices::TakePasswords();
     Form& form = FindComponent<Form>("Panel/Form")->Clear();
     form.Press(isSafe ? "PASSWORD" : "NAME", Text(isSafe ? "BUTTON_CHANGE_PASSWORD" : "BUTTON_CHANGE_NAME"),
                [=, this] { isSafe ? ChangePassword() : SelectName(); })
@@ -101,7 +101,7 @@ void MainMenuPersonal::ShowAccount() {
         form.Press("SEND_VERIFICATION", Text("BUTTON_SEND_VERIFICATION_MAIL"), [this] { Send(verification); })
             .When([this] { return verificationSentTo != StaticPlayer::email; });
     if (const PlayerData* player = StaticPlayer::playerData) form.Note(Text("PLAYER_ID", {Green(player->playerId)}));
-    Say(Text(!takesPasswords               ? "PASSWORD_NEEDS_HTTPS"
+    Say(Text(!WebServices::TakePasswords() ? "PASSWORD_NEEDS_HTTPS"
              : !hasEmail                   ? "EMAIL_NOT_SET_ACCOUNT"
              : StaticPlayer::emailVerified ? "EMAIL_VERIFIED"
                                            : "EMAIL_NOT_VERIFIED"));

@@ -163,8 +163,8 @@ bool MainMenuLogic::CheckSetNameMessage() {
 }
 
 bool MainMenuLogic::CheckSetEmailMessage() {
-    const bool isPossible = !WebServices::Accounts().empty();
-    if (!StaticPlayer::email.empty() || !isPossible || !GetMenu(Screen::MainMenuPersonal)) return false;
+    if (!StaticPlayer::email.empty() || !WebServices::TakePasswords() || !GetMenu(Screen::MainMenuPersonal))
+        return false;
     const PlayerData& player = *StaticPlayer::playerData;
     const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
     Settings& settings = Settings::Device();
