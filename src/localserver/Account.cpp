@@ -118,8 +118,7 @@ BSONObject Account::Written() const {
 }
 
 void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
-    if (!itemRecord && key.itemType != InventoryItemType::Seed)
-        itemRecord = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
+    if (!itemRecord) itemRecord = InventoryDataFactory::SpawnFor(key);
     record.AddItemToInventory(key, amount, std::move(itemRecord));
     isChanged = true;
 }
@@ -138,8 +137,7 @@ int Account::Take(const CollectableData& found) {
     if (result == PickUpResult::Partial)
         part.amount = std::int16_t(record.HowMuchCanPlayerPick(found.GetInventoryKey()));
     // Older versions dropped familiars without their record.
-    if (!part.inventoryData && part.inventoryItemType != InventoryItemType::Seed)
-        part.inventoryData = InventoryDataFactory::SpawnDataClassForEnum(part.blockType);
+    if (!part.inventoryData) part.inventoryData = InventoryDataFactory::SpawnFor(part.GetInventoryKey());
     record.AddFromCollectable(part);
     isChanged = true;
     return part.amount;

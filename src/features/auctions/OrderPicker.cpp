@@ -15,9 +15,7 @@ namespace {
 // Without trophies: only new items can be delivered for an order, and each trophy already has its winner's name.
 std::vector<InventoryKey> Deliverable(std::vector<InventoryKey> items) {
     std::erase_if(items, [](InventoryKey item) {
-        const bool isSeed = item.itemType == InventoryItemType::Seed;
-        const InventoryRecord asNew = isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
-        return !ConfigData::CanItemInventoryBaseFulfillVAEOrder(asNew.get());
+        return !ConfigData::CanItemInventoryBaseFulfillVAEOrder(InventoryDataFactory::SpawnFor(item).get());
     });
     return items;
 }

@@ -137,14 +137,12 @@ namespace {
 std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
     std::vector<ItemWon> items;
     for (const PackDrop& drop : drops) {
-        const bool isSeed = drop.item.itemType == InventoryItemType::Seed;
         const int amount = std::min<int>(Me().HowMuchCanPlayerPick(drop.item), drop.amount);
         if (amount <= 0) continue;
         items.push_back({drop.item, drop.amount, drop.valuation});
-        Me().AddItemToInventory(drop.item, amount,
-                                isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(drop.item.blockType));
-        if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(drop.item.blockType))
-            OutgoingMessages::SendGetInventoryDataMessage(drop.item);
+        const InventoryRecord record = InventoryDataFactory::SpawnFor(drop.item);
+        Me().AddItemToInventory(drop.item, amount, record);
+        if (record) OutgoingMessages::SendGetInventoryDataMessage(drop.item);
     }
     return items;
 }

@@ -123,8 +123,7 @@ private:
         listing.Fields(fields);
         // Also for familiars from older versions: those once hatched without their record, and couldn't eat.
         const bool isOpenOrder = areOrders && listing.other.empty();
-        if (!isOpenOrder && listing.key.itemType != InventoryItemType::Seed)
-            listing.record = InventoryDataFactory::SpawnDataClassForEnum(listing.key.blockType);
+        if (!isOpenOrder) listing.record = InventoryDataFactory::SpawnFor(listing.key);
         if (const BSONValue* record = entry.Find("record"); record && listing.record)
             listing.record->SetViaBSON(BSONObject(*record));
         return listing;

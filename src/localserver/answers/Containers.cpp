@@ -208,7 +208,6 @@ const RequestTable ENTRY{{"ASI", AnswerMove},
 void AddMissingRecords(const World& world) {
     world.ForEachWorldItem([](Vector2i, const WorldItem& container) {
         for (const auto& [key, record] : RecordsIn(container))
-            if (!*record && key.itemType != InventoryItemType::Seed)
-                *record = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
+            if (!*record) *record = InventoryDataFactory::SpawnFor(key);
     });
 }

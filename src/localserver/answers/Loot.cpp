@@ -22,13 +22,11 @@ using Event = WorldRandomEventType;
 namespace {
 // Things with records, such as familiars, lie there one by one.
 void Add(Loot& loot, InventoryKey key, int amount) {
-    if (amount < 1 || key.blockType == BlockType::None) return;
-    const bool hasRecord =
-        key.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(key.blockType);
-    if (!hasRecord) loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
-    for (int i = 0; i < amount && hasRecord; i++)
-        loot.items.emplace_back(key.blockType, std::int16_t(1), key.itemType,
-                                InventoryDataFactory::SpawnDataClassForEnum(key.blockType));
+    if (key.blockType == BlockType::None) return;
+    const int inStack = InventoryDataFactory::SpawnFor(key) ? 1 : amount;
+    for (; amount > 0; amount -= inStack)
+        loot.items.emplace_back(key.blockType, std::int16_t(inStack), key.itemType,
+                                InventoryDataFactory::SpawnFor(key));
 }
 
 // What some blocks hide: usually one in `usually`, but one in `then` while the event runs.

@@ -20,9 +20,7 @@ RewardLevel DrawLevel(PrizePoolType pool) {
 }
 
 CollectableData StackOf(InventoryKey key, int amount) {
-    const bool isSeed = key.itemType == InventoryItemType::Seed;
-    return {key.blockType, std::int16_t(amount), key.itemType,
-            isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(key.blockType)};
+    return {key.blockType, std::int16_t(amount), key.itemType, InventoryDataFactory::SpawnFor(key)};
 }
 
 WheelPrize PrizeOf(const RoulettePrize& drawn, PrizePoolType pool, RewardLevel level) {

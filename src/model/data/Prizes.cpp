@@ -7,8 +7,7 @@
 #include "model/requests/ContainerRequests.h"
 
 void Prizes::GiveItem(PlayerData& player, InventoryKey item, int amount, const BSONObject* document) {
-    const bool isSeed = item.itemType == InventoryItemType::Seed;
-    const InventoryRecord record = isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
+    const InventoryRecord record = InventoryDataFactory::SpawnFor(item);
     if (record && document) record->SetViaBSON(*document);
     if (item.IsNone() || player.CanPlayerPick(item, amount) != PickUpResult::All) return;
     player.AddItemToInventory(item, amount, record);

@@ -40,9 +40,7 @@ std::optional<RollDailyBonus::DailyBonusItem> RollDailyBonus::FindReward(DailyBo
 void RollDailyBonus::AddToPlayerInventory(const DailyBonusItem& reward, PlayerData& player) {
     if (reward.rewardCurrencyType == Currency::RediDore) return player.AddRediDores(reward.amount);
     if (reward.rewardCurrencyType == Currency::Gem) return player.AddGems(reward.amount);
-    const bool isSeed = reward.item.itemType == InventoryItemType::Seed;
-    player.AddItemToInventory(reward.item, reward.amount,
-                              isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(reward.item.blockType));
-    if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(reward.item.blockType))
-        OutgoingMessages::SendGetInventoryDataMessage(reward.item);
+    const InventoryRecord record = InventoryDataFactory::SpawnFor(reward.item);
+    player.AddItemToInventory(reward.item, reward.amount, record);
+    if (record) OutgoingMessages::SendGetInventoryDataMessage(reward.item);
 }

@@ -83,9 +83,8 @@ void PlayerData::AddNewPlayerInventoryItems() {
     for (const InventoryKey key : GetInventoryAsOrderedByInventoryItemType())
         RemoveItemsFromInventory(key, ConfigData::maxItemsPerSlot);
     for (const auto& item : ConfigData::GetNewPlayerInventoryItems(gender)) {
-        const bool isSeed = item.inventoryItemType == InventoryItemType::Seed;
-        AddItemToInventory({item.blockType, item.inventoryItemType}, item.amount,
-                           isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType));
+        const InventoryKey key{item.blockType, item.inventoryItemType};
+        AddItemToInventory(key, item.amount, InventoryDataFactory::SpawnFor(key));
     }
 }
 

@@ -77,6 +77,9 @@ InventoryRecord InventoryDataFactory::SpawnDataClassForEnum(BlockType type) {
     if (auto* pickaxe = As<PickaxeInventoryData>(record)) pickaxe->durability = ConfigData::GetBlockDurability(type);
     return record;
 }
+InventoryRecord InventoryDataFactory::SpawnFor(InventoryKey item) {
+    return item.itemType == InventoryItemType::Seed ? nullptr : SpawnDataClassForEnum(item.blockType);
+}
 
 InventoryRecord InventoryDataFactory::SpawnFromBSON(const BSONObject& document) {
     const auto type = InventoryItemBase::GetBlockTypeViaClassNameInBSON(document);

@@ -257,16 +257,15 @@ PlayerData::ItemDocument PlayerData::GetInventoryKeyAndAmountFromBSONBinary(std:
     const BSONObject document = SimpleBSON::Load(bytes);
     ItemDocument item = KeyAndAmountOf(document);
     const BSONValue* record = document.Find("invData");
-    if (!record || item.key.itemType == InventoryItemType::Seed) return item;
-    item.record = InventoryDataFactory::SpawnDataClassForEnum(item.key.blockType);
+    if (!record) return item;
+    item.record = InventoryDataFactory::SpawnFor(item.key);
     if (item.record) item.record->SetViaBSON(record->objectValue());
     return item;
 }
 
 void PlayerData::AddItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
     ItemDocument item = GetInventoryKeyAndAmountFromBSONBinary(bytes);
-    if (!item.record && item.key.itemType != InventoryItemType::Seed)
-        item.record = InventoryDataFactory::SpawnDataClassForEnum(item.key.blockType);
+    if (!item.record) item.record = InventoryDataFactory::SpawnFor(item.key);
     AddItemToInventory(item.key, item.amount, std::move(item.record));
 }
 void PlayerData::RemoveItemFromBSONBinary(std::span<const std::uint8_t> bytes) {

@@ -43,8 +43,7 @@ std::vector<InventoryKey> TradeOffer::Slots() const {
 namespace {
 TradeStack ReadStack(InventoryKey key, int amount, const BSONValue* fields) {
     if (!IsBlockType(int(key.blockType)) || amount < 1) throw BSONError("invalid item in a trade");
-    InventoryRecord record =
-        key.itemType == InventoryItemType::Seed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
+    InventoryRecord record = InventoryDataFactory::SpawnFor(key);
     if (record && fields) record->SetViaBSON(fields->objectValue());
     return {key, amount, std::move(record)};
 }
