@@ -200,23 +200,19 @@ void Claim(Achievement achievement, int level) {
     OutgoingMessages::SendClaimAchievementReward(achievement, level);
 }
 
-// Shown in hours, but the server counts minutes.
-int Shown(Achievement achievement, int amount) {
-    return achievement == Achievement::WanderingCompanion ? amount / 60 : amount;
-}
-
 Entry EntryOf(Achievement achievement) {
+    const auto shown = [&](int amount) { return AchievementState::InUnitOfDescription(achievement, amount); };
     const AchievementState& state = Me().achievementState;
     const int last = AchievementState::GetAchievementMaxLevel(achievement),
               claimed = state.GetLastRewardLevelClaimed(achievement), level = std::min(claimed + 1, last),
-              need = Shown(achievement, AchievementState::GetAmountRequirementForLevel(achievement, level));
+              need = shown(AchievementState::GetAmountRequirementForLevel(achievement, level));
     const bool isOver = claimed >= last, isClaimable = state.CanClaimReward(achievement, level),
                isSecret = !isOver && (achievement == Achievement::Secret1 || achievement == Achievement::Secret2);
     Entry entry{.icon = UISpriteStorage::GetAchievementIcon(achievement),
                 .title = TextManager::GetAchievementTitle(achievement, isSecret),
                 .text = FillIn(TextManager::GetAchievementDescription(achievement, isSecret),
                                {TextManager::SeparateThousandsWithSpaces(need)}),
-                .have = isOver || isClaimable ? need : Shown(achievement, state.GetAchievementAmount(achievement)),
+                .have = isOver || isClaimable ? need : shown(state.GetAchievementAmount(achievement)),
                 .need = need,
                 .stars = last,
                 .goldenStars = claimed,

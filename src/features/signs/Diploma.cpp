@@ -55,9 +55,8 @@ class ItemDiplomaUI : public PlacedItemUI {
             const Entry& entry = entries[std::size_t(i)];
             const Achievement achievement = entry.achievement;
             const int stars = entry.stars;
-            const int minutes = 60, amount = AchievementState::GetAmountRequirementForLevel(achievement, stars);
-            const std::string needed = TextManager::SeparateThousandsWithSpaces(
-                achievement == Achievement::WanderingCompanion ? amount / minutes : amount);
+            const std::string needed = TextManager::SeparateThousandsWithSpaces(AchievementState::InUnitOfDescription(
+                achievement, AchievementState::GetAmountRequirementForLevel(achievement, stars)));
             std::string title = TextManager::GetAchievementTitle(achievement, false);
             if (!entry.owner.empty()) title += " (" + entry.owner + ")";
             Rows::Shade(row, i);

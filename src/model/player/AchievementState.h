@@ -99,6 +99,8 @@ public:
     // Levels count from 1.
     static int GetAchievementMaxLevel(Achievement achievement);
     static int GetAmountRequirementForLevel(Achievement achievement, int level);
+    // The server counts a pet's minutes on adventures, but players read hours.
+    static int InUnitOfDescription(Achievement achievement, int amount);
     static std::optional<AchievementReward> GetReward(Achievement achievement, int level);  // nothing: no such level
 
     // Without Total.

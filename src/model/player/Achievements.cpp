@@ -96,6 +96,9 @@ int AchievementState::GetAmountRequirementForLevel(Achievement achievement, int 
     return level > 0 && std::size_t(level) <= requirements.size() ? requirements[std::size_t(level) - 1]
                                                                   : std::numeric_limits<int>::max();
 }
+int AchievementState::InUnitOfDescription(Achievement achievement, int amount) {
+    return achievement == Achievement::WanderingCompanion ? amount / 60 : amount;
+}
 std::optional<AchievementReward> AchievementState::GetReward(Achievement achievement, int level) {
     const Levels& levels = LevelsOf(achievement);
     const auto index = std::size_t(level) - 1;
