@@ -60,6 +60,11 @@ TEST_F(OtherPlayers, AvatarsOnOneSpotAreDrawnSideBySide) {
     EXPECT_GE(std::abs(asideOf("ben") - asideOf("cid")), 0.1f);
     EXPECT_NE(asideOf("ben"), 0);
     EXPECT_EQ(AvatarOf("ben")->node->Position().x, place);
+    const double height = AvatarOf("ann")->node->Position().y;
+    Hear(Message("mP").Add("U", "ann").Add("x", double(place)).Add("y", height).Add("a", AnimationNames::Invisible));
+    NetworkPlayers::HandlePositions();
+    Run(1);
+    EXPECT_EQ(asideOf("ben"), 0) << "gives away that somebody is hiding there";
     Hear(Message("PL").Add("U", "ann"));
     Run(1);
     EXPECT_EQ(asideOf("ben"), 0);

@@ -75,13 +75,14 @@ void CharacterRenderOrderController::SetLevels() {
 }
 
 // An avatar that stops near others is drawn around the first of them, at a place where no face is hidden. A moving
-// avatar is drawn where it is.
+// avatar is drawn where it is, and one in a hiding place isn't given away by the others making room.
 void CharacterRenderOrderController::Arrange() {
     static std::vector<Vector2> faces;
     faces.clear();
     for (Standing& each : players) {
         const Vector2 place = each.player->node->Position().XY();
-        each.isStill = Distance(std::exchange(each.place, place), place) < step;
+        const bool isHidden = each.player->GetCurrentAnimation() == AnimationNames::Invisible;
+        each.isStill = Distance(std::exchange(each.place, place), place) < step && !isHidden;
         each.aside = {};
         each.isTogether = false;
         if (!each.isStill) continue;
