@@ -481,6 +481,12 @@ TEST_F(WorldScene, RadiosShowMessagesOnTheirFrequency) {
     EXPECT_EQ(shown(), std::vector<std::string>{"Good evening"});
     Run(1.5f);
     EXPECT_EQ(shown(), std::vector<std::string>{});
+    world->ShowRadioSignMessages("901", "Good night");
+    Run(0.5f);
+    EXPECT_EQ(shown(), std::vector<std::string>{"Good night"});
+    world->SetBlock(None, elsewhere);
+    Run(0.5f);
+    EXPECT_EQ(shown(), std::vector<std::string>{}) << "said by a radio that is broken";
 }
 
 TEST_F(WorldScene, ChangesOfAnItemsRecordAreReported) {

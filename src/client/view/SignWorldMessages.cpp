@@ -254,6 +254,11 @@ Routine SignWorldMessages::ShowMessageForFixedTime(Vector2i mapPoint, float show
 
 void SignWorldMessages::UpdateMessagePositions() {
     if (!parent) return;
-    for (const SignMessage& each : messages)
+    for (SignMessage& each : messages) {
+        if (each.timers > 0 && TheWorld().GetBlockType(each.mapPoint) != each.speaker) {  // it has been broken
+            each.timers = 0;
+            each.Hide();
+        }
         if (each.bubble->tweenState != BubbleTweenState::Hidden) each.FollowCamera();
+    }
 }
