@@ -18,13 +18,11 @@ void WorldController::ChangeWeather(WeatherType type) {
         if (weatherParticle) DestroyNow(weatherParticle);
         weatherParticle = isShown ? Weather::Create(type) : nullptr;
     }
-    for (Vector2i p; p.x < world->worldSizeX; p.x++)
-        for (p.y = 0; p.y < world->worldSizeY; p.y++) {
-            if (world->GetBlockType(p) != BlockType::WeatherMachine) continue;
-            const WorldItem machine = world->GetWorldItemData(p);
-            if (!machine || machine->isAnimationOn == isShown) continue;
-            isShown ? ActivateSpriteAnimation(p) : DeactivateSpriteAnimation(p);
-        }
+    for (const Vector2i p : world->GetMapPointsOfBlockType(BlockType::WeatherMachine)) {
+        const WorldItem machine = world->GetWorldItemData(p);
+        if (!machine || machine->isAnimationOn == isShown) continue;
+        isShown ? ActivateSpriteAnimation(p) : DeactivateSpriteAnimation(p);
+    }
 }
 
 void WorldController::ChangeLighting(LightingType type) {
