@@ -173,13 +173,13 @@ void MainMenuAccountPopup::SendName() {
     const NameValidity nameValidity = PlayerNameChecker::Validate(name);
     if (nameValidity != NameValidity::Ok) return Refuse(PlayerNameChecker::GetErrorMessage(nameValidity), "NAME");
     if (WebServices::TakePasswords() && !IsNewPasswordWhole("PASSWORD")) return;
-    const auto send = [this] {
+    const auto finish = [this](AccountOutcome outcome) {
+        const bool hasNameOnly = outcome == AccountOutcome::NotSecure;
+        TakeOutcome(hasNameOnly ? AccountOutcome::Done : outcome, "REGISTRATION_FAILED");
+    };
+    const auto send = [=, this] {
         Wait("SAVING_TO_SERVER");
-        UserIdent::RegisterUser(name, password, {this, [this](AccountOutcome outcome) {
-                                                     const bool hasNameOnly = outcome == AccountOutcome::NotSecure;
-                                                     TakeOutcome(hasNameOnly ? AccountOutcome::Done : outcome,
-                                                                 "REGISTRATION_FAILED");
-                                                 }});
+        UserIdent::RegisterUser(name, password, {this, finish});
     };
     Ask({.topic = Text("WARNING"),
          .body = Text("ARE_YOU_SURE") + "\n\n" + Text("USERNAME_CHANGE_WARNING"),
