@@ -4,6 +4,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "base/Files.h"
 #include "client/session/SceneLoader.h"
 #include "client/view/WorldPhoto.h"
 #include "tests/client/Played.h"
@@ -13,12 +14,15 @@ namespace {
 class Photos : public Played {
 protected:
     Photos() {
-        setenv("XDG_PICTURES_DIR", folder.c_str(), 1);
+        unsetenv("XDG_PICTURES_DIR");
+        setenv("HOME", folder.c_str(), 1);
+        WriteFile(folder / ".config/user-dirs.dirs",
+                  "XDG_MUSIC_DIR=\"$HOME/Musiikki\"\nXDG_PICTURES_DIR=\"$HOME/Kuvat\"\n");
         Give(camera);
     }
     ~Photos() override {
-        unsetenv("XDG_PICTURES_DIR");
-        std::filesystem::remove_all(folder);
+        std::error_code ignored;  // the graphics driver may be writing there, too
+        std::filesystem::remove_all(folder, ignored);
     }
     // A thread writes the file, and no other photo can be taken meanwhile.
     void TakeAfterTheLastOne() {
@@ -27,9 +31,15 @@ protected:
             Run(0.02f);
         }
     }
+    void WaitForPhoto() {
+        for (int i = 0; i < 3000 && Top() != Screen::WorldScreenshotUI; i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Run(0.02f);
+        }
+    }
     std::string Saved() const {
         std::string names;
-        for (const auto& each : std::filesystem::directory_iterator(folder / "VantoraScreenshots"))
+        for (const auto& each : std::filesystem::directory_iterator(photos))
             if (const std::string name = each.path().filename(); !name.starts_with(".")) names += name + " ";
         return names;
     }
@@ -37,6 +47,7 @@ protected:
     static constexpr BlockType camera = BlockType::ConsumableCameraWorld;
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / fmt::format("brindle-photos-{}", getpid());
+    const std::filesystem::path photos = folder / "Kuvat/VantoraScreenshots";
 };
 }  // namespace
 
@@ -48,10 +59,7 @@ TEST_F(Photos, DISABLED_UseUpACameraOnlyOnceTheyAreSaved) {
     TakeAfterTheLastOne();
     EXPECT_EQ(Saved(), "") << "no photo without its camera";
     me->AddItemToInventory(InventoryKey(camera), 1);
-    for (int i = 0; i < 3000 && Top() != Screen::WorldScreenshotUI; i++) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        Run(0.02f);
-    }
+    WaitForPhoto();
     EXPECT_EQ(Saved(), "Vantora.png ");
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='Pho'"));
 }
@@ -61,7 +69,7 @@ TEST_F(Photos, DISABLED_AreNotFreeForPlayersWhoAreLeavingForTheMenu) {
     Run(1);  // the world was waiting for a connection, and now asks for its document
     TakeAfterTheLastOne();
     SceneLoader::GoFromWorldToMainMenu();
-    const std::filesystem::path draft = folder / "VantoraScreenshots" / ".Vantora.png";
+    const std::filesystem::path draft = photos / ".Vantora.png";
     for (int i = 0; i < 3000 && !std::filesystem::exists(draft); i++) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         Run(0.02f);

@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <future>
 
+#include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -35,9 +37,17 @@ constexpr float backgroundScale = 4;  // it is drawn for a screen, not for a who
 
 // --- The file
 
+// Desktops name this folder in the player's language, and write the name into a file: XDG_PICTURES_DIR="$HOME/Kuvat"
+std::string PicturesAtHome(const std::string& home) {
+    const std::string names = ReadTextFile(home + "/.config/user-dirs.dirs").value_or("");
+    for (const std::string& line : Split(names, '\n'))
+        if (const auto parts = Split(line, '"'); parts.size() > 1 && parts[0] == "XDG_PICTURES_DIR=")
+            return ReplaceAll(parts[1], "$HOME", home);
+    return home + "/Pictures";
+}
 std::filesystem::path PicturesFolder() {
     const char *pictures = std::getenv("XDG_PICTURES_DIR"), *home = std::getenv("HOME");
-    const std::filesystem::path folder = pictures ? pictures : home ? std::filesystem::path(home) / "Pictures" : ".";
+    const std::filesystem::path folder = pictures ? pictures : home ? PicturesAtHome(home) : ".";
     return folder / "VantoraScreenshots";
 }
 
