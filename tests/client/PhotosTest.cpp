@@ -5,8 +5,13 @@
 #include <unistd.h>
 
 #include "base/Files.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
+#include "client/view/BrindleCamera.h"
 #include "client/view/WorldPhoto.h"
+#include "client/world/WorldController.h"
+#include "engine/draw/Picture.h"
 #include "tests/client/Played.h"
 #include "tests/support/Alone.h"
 
@@ -80,4 +85,16 @@ TEST_F(Photos, DISABLED_AreNotFreeForPlayersWhoAreLeavingForTheMenu) {
     EXPECT_EQ(Saved(), "");
 }
 
-TEST(WorldPhotos, CostACamera) { RunAlone("Photos.*"); }
+TEST_F(Photos, DISABLED_ShowTheSkyEvenFromATower) {
+    WorldController* controller = ControllerHelper::worldController;
+    controller->ChangeBackground(LayerBackgroundType::ForestBackground);
+    controller->player->node->SetPosition(WorldController::ConvertMapPointToWorldPoint({40, 55}));
+    ControllerHelper::brindleCamera->ForceUpdatePosition(true);
+    TakeAfterTheLastOne();
+    WaitForPhoto();
+    const auto photo = LoadPng(photos / "Vantora.png");
+    ASSERT_TRUE(photo);
+    EXPECT_GT(photo->Pixel(0, 0)[2], photo->Pixel(0, 0)[1]) << "blue, not green";
+}
+
+TEST(WorldPhotos, ShowTheWorldAndCostACamera) { RunAlone("Photos.*"); }

@@ -152,7 +152,9 @@ void DrawWorld(const World& world, const Player& avatar) {
     camera->layers = 1u << Layers::Backdrop;
     camera->background = BackgroundController::GetCameraColor(world.worldBackground);
     backdrop->SetLocalScale({backgroundScale, backgroundScale});
-    eye->SetPosition(ControllerHelper::mainCamera->node->Position().XY());  // for the horizon that the player sees
+    const Vector2 origin = backdrop->Position().XY(),
+                  view = ControllerHelper::mainCamera->node->Position().XY() - origin;
+    eye->SetPosition(origin + view * backgroundScale);  // for the horizon that the player sees
     camera->DrawNow();
     backdrop->SetLocalScale({1, 1});
 
