@@ -6,6 +6,8 @@
 #include "features/tutorial/Pods.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
+#include "model/data/IapItems.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Played.h"
 
 using enum ForcedTutorialStep;
@@ -114,6 +116,24 @@ TEST_F(Lessons, GoBackWhenTheirScreenWasClosed) {
     EXPECT_EQ(Tutorial::currentStep, OpenOptionsMenuForMainMenu) << "players who can't pay don't get stuck";
     Leave();
     EXPECT_EQ(Tutorial::currentStep, END_OF_THE_ENUM);
+}
+
+TEST_F(Lessons, TheShopShowsNoOffersThatLeadAway) {
+    const IapItem bundle = IapItems::GetItemWithProductId("com.brindle.orvane.starterpack");
+    LimitedOffer offer{bundle.limitedOfferType, LimitedOfferStatus::Available};
+    offer.endTime = BrindleTime::Get().AddDays(1);
+    me->limitedOffersAvailable = {offer};
+    me->gems = 1000;
+    const auto hasOffer = [] {
+        Shop::Open();
+        Run(1);
+        return Shown().node->Find("Contents/Offer")->IsActive();
+    };
+    EXPECT_TRUE(hasOffer());
+    CloseAll();
+    Learn(OpenShop);
+    EXPECT_FALSE(hasOffer());
+    EXPECT_EQ(Tutorial::currentStep, OpenItemPacks);
 }
 
 TEST_F(Lessons, TheHandStaysUntilTheBagIsWhollyOpen) {

@@ -242,11 +242,11 @@ void MainMenuShop::BringTile(Node& tile, int column) {
     Tweens::Scale(&tile, {1, 1}, duration).Delay(float(std::min(column, 6)) * spacing).With(Ease::BackOut);
 }
 
-// An offer that ends soon is at the top of the front page.
+// An offer that ends soon is at the top of the front page, but not while the tutorial leads elsewhere.
 bool MainMenuShop::ShowOffer() {
     const PlayerData& player = *StaticPlayer::playerData;
-    const bool isFront = place.category.empty();
-    const LimitedOfferType offer = isFront ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;
+    const bool hasPlace = place.category.empty() && TutorialTarget().empty();
+    const LimitedOfferType offer = hasPlace ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;
     FindGameObject("Contents/Offer")->SetActive(offer != LimitedOfferType::None);
     if (offer == LimitedOfferType::None) return false;
     const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
