@@ -41,6 +41,9 @@ void EndRunOf(Server& server, const std::string& playerId);        // the price 
 void EnterRun(Session& session, Room& run);
 void LeadIntoRun(Session& session, Room& run, bool isReturn = false);  // and tells the client
 
+// How many tiles from the exit players may be: enemies push them away while the client asks whether they want to leave.
+inline constexpr int reachOfExit = 6;
+
 // Called as the player leaves: if only the connection broke, the run waits for them, and calls `stayedAway` if they
 // don't come back. False if they leave on purpose, or have used up the time that all their absences may take together.
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway);

@@ -197,7 +197,7 @@ TEST_F(SpecialRuns, TheNetherOpensItsExitForAllKeys) {
         }
         EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "too far away";
         EXPECT_EQ(record.gems, gems);
-        EXPECT_TRUE(leave(exit));
+        EXPECT_TRUE(leave(exit - Vector2i{4, 0})) << "an enemy has pushed her away";
         EXPECT_EQ(record.gems, gems + found);
         EXPECT_EQ(record.xpAmount, before + experience);
         EXPECT_EQ(deeds(), fights ? std::tuple(1, 0, 0) : std::tuple(2, 1, 1));

@@ -230,8 +230,8 @@ void Left(Session& session) {
 
 void AnswerExit(Session& session, const BSONObject&) {
     Mine* mine = MineOf(session);
-    const bool isOut =
-        mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);
+    const bool isOut = mine && !mine->hasEnded && session.isInside && !session.isBeaten &&
+                       session.Reaches(mine->built.exit, reachOfExit);
     if (!isOut)
         return session.Send(Tell(Run::Finished).Add("TID", session.account->id).Add(NetStrings::Success, false));
     End(session, *mine);

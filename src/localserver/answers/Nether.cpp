@@ -216,10 +216,10 @@ void AnswerExit(Session& session, const BSONObject& request) {
     Course* run = RunOf(session);
     const auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
     if (!run || !exit) return;
-    if (!exit->isOpen || !session.Reaches(p, 1))
+    if (!exit->isOpen || !session.Reaches(p, reachOfExit))
         return session.Send(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, false)
-                                .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS"));
+                                .Add(NetStrings::ErrorReason, exit->isOpen ? "CANT_USE_HERE" : "FIND_ALL_KEYS"));
     const Progress& progress = session.room->Of<Progress>();
     PlayerData& player = session.account->record;
     const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
