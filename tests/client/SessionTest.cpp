@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "client/account/UserIdent.h"
+#include "client/account/ui/TermsPopupUI.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/PendingPurchases.h"
 #include "client/session/SceneLoader.h"
@@ -30,9 +31,10 @@
 #include "tests/support/Sent.h"
 
 namespace {
-BSONObject PlayerDataReply(TutorialState lessons = TutorialState::NotStarted) {
+BSONObject PlayerDataReply(TutorialState lessons = TutorialState::NotStarted, bool hasAcceptedTerms = true) {
     BSONObject player;
     player.Set("tutorialState", std::int32_t(lessons));
+    player.Set("terms", hasAcceptedTerms);
     player.Set("gems", 7);
     player.Set("slots", 20);
     player.Set("inv", ByteArray());
@@ -345,6 +347,24 @@ TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
     Scenes::EndAll();
 }
 
+namespace {
+// Lets that player in, and counts their attempts to enter MEADOW.
+void LetIn(ScriptedPeer& server, const BSONObject& player, std::atomic<int>& joins) {
+    while (true) {
+        const BSONObject batch = server.ReadBatch();
+        std::vector<BSONObject> answers;
+        for (int i = 0; i < batch["mc"].int32Value(); i++) {
+            const BSONObject request = batch["m" + std::to_string(i)].objectValue();
+            const std::string id = request["ID"].stringValue();
+            if (id == "VChk") answers.push_back(Message("VChk").Add("VN", 93).Document());
+            if (id == "GPd") answers.push_back(player);
+            if (id == "TTjW") joins += request["W"].stringValue() == "MEADOW";
+        }
+        server.Answer(answers);
+    }
+}
+}  // namespace
+
 // The menu would only offer to create a new world, and refuse this one's name as taken. But if this world can't be
 // loaded, the session starts again, and it would be tried forever.
 TEST(TitleScene, TakesABeginnerBackOnceToTheWorldTheyCreated) {
@@ -353,20 +373,7 @@ TEST(TitleScene, TakesABeginnerBackOnceToTheWorldTheyCreated) {
     Settings::Device().SetString("LastJoinedWorldme", "MEADOW");
     StaticPlayer::WorldJoinSuccess("");  // as at the program's start
     std::atomic<int> joins = 0;
-    ScriptedPeer peer([&](ScriptedPeer& server) {
-        while (true) {
-            const BSONObject batch = server.ReadBatch();
-            std::vector<BSONObject> answers;
-            for (int i = 0; i < batch["mc"].int32Value(); i++) {
-                const BSONObject request = batch["m" + std::to_string(i)].objectValue();
-                const std::string id = request["ID"].stringValue();
-                if (id == "VChk") answers.push_back(Message("VChk").Add("VN", 93).Document());
-                if (id == "GPd") answers.push_back(PlayerDataReply(TutorialState::TutorialPhase4));
-                if (id == "TTjW") joins += request["W"].stringValue() == "MEADOW";
-            }
-            server.Answer(answers);
-        }
-    });
+    ScriptedPeer peer([&](auto& server) { LetIn(server, PlayerDataReply(TutorialState::TutorialPhase4), joins); });
     Scenes::Load(SceneLoader::titleScreenSceneName);
     EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), joins > 0; }));
     SceneLoader::LoadTitleScene(HardReconnectReason::WorldLoadFailHard);
@@ -375,4 +382,23 @@ TEST(TitleScene, TakesABeginnerBackOnceToTheWorldTheyCreated) {
     Scenes::EndAll();
     StaticPlayer::SetPlayerData(nullptr);
     Settings::Device().DeleteKey("LastJoinedWorldme");
+}
+
+// Only the menu asks for the terms again. The server may not have heard that they were declined on this device.
+TEST(TitleScene, TakesPlayersBackToTheirWorldIfTheyAcceptTheTerms) {
+    UserIdent::SetHaldenIDAndMarkReady("device");
+    Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    for (const auto& [isKnownHere, isKnownThere] : {std::pair{true, true}, {true, false}, {false, true}}) {
+        TermsPopupUI::KeepAcceptance(isKnownHere);
+        StaticPlayer::WorldJoinSuccess("MEADOW");
+        std::atomic<int> joins = 0;
+        const BSONObject player = PlayerDataReply(TutorialState::TutorialCompleted, isKnownThere);
+        ScriptedPeer peer([&](auto& server) { LetIn(server, player, joins); });
+        Scenes::Load(SceneLoader::titleScreenSceneName);
+        EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), joins > 0 || Scenes::ActiveName() == "MainMenu"; }));
+        EXPECT_EQ(joins, isKnownHere && isKnownThere);
+        Scenes::EndAll();
+        StaticPlayer::SetPlayerData(nullptr);
+    }
+    TermsPopupUI::KeepAcceptance(false);
 }

@@ -3,6 +3,7 @@
 #include "base/Settings.h"
 #include "client/account/CharacterCreation.h"
 #include "client/account/UserIdent.h"
+#include "client/account/ui/TermsPopupUI.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/NetworkClient.h"
@@ -162,6 +163,8 @@ void TitleScreenLogic::ChooseScene() {
     // A beginner's first world has no lock yet, and the menu would refuse its name as taken.
     if (mayRejoin && state == TutorialState::TutorialPhase4 && lastWorld.empty())
         lastWorld = MainMenuLogic::LastJoinedWorld();
+    const bool hasAcceptedTerms = TermsPopupUI::AreAcceptedHere() && StaticPlayer::playerData->optedToTerms;
+    if (state == TutorialState::TutorialCompleted && !hasAcceptedTerms) lastWorld.clear();  // the menu asks for them
     if (state != TutorialState::TutorialCompleted && state != TutorialState::TutorialPhase4) {
         NetworkClient::currentWorld = ConfigData::GetWorldNameFromWorldType(WorldType::Tutorial2);
         NetworkClient::currentWorldEntryPointID =
