@@ -2,6 +2,7 @@
 #include <sodium.h>
 
 #include "base/Files.h"
+#include "client/account/UserIdent.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ConnectionEnd.h"
 #include "client/session/NetworkClient.h"
@@ -509,6 +510,15 @@ TEST_F(Talking, NewsFromTheMeantimeIsShownOnceAndInOrder) {
         TapOn("PositiveButton");
         Run(0.7f);
     }
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(Talking, NewsIsNotShownToTheNextPlayer) {
+    for (const char* news : {"4;First", "4;Second"}) Hear(Message("OMsg").Add(NetStrings::message, news), 0.7f);
+    UserIdent::ForgetPlayer();
+    StaticPlayer::SetPlayerData(me);
+    TapOn("PositiveButton");
+    Run(0.7f);
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 

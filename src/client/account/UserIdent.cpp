@@ -150,6 +150,7 @@ void UserIdent::LogOut() {
 void UserIdent::ForgetPlayer() {
     Chat::ForgetClanMessages();
     Chat::ForgetFriendMessages();
+    Chat::ForgetOfflineMessages();
     RecipeBookUI::ForgetUnseenItems();
     StaticPlayer::ClearLastWorlds();
     StaticPlayer::email.clear();

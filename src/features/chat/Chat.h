@@ -152,5 +152,6 @@ void TakeClanHistory(const BSONObject& history);      // from the server, at log
 void ForgetClanMessages();
 void ForgetFriendMessages();
 void ShowOfflineMessages();  // what happened while the player was away, as soon as nothing else is open
+void ForgetOfflineMessages();
 bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
 }  // namespace Chat

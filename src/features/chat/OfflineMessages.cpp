@@ -87,3 +87,4 @@ void Chat::ShowOfflineMessages() {
     asked = popups;
     OfflineMessagePopupUI::Queue(Screen::OfflineMessagePopupUI, queuedMessages.front());
 }
+void Chat::ForgetOfflineMessages() { queuedMessages.clear(); }
