@@ -350,6 +350,37 @@ TEST_F(Land, RuleRobotsOfAKindAlwaysAgree) {
     for (const Vector2i robot : {first, second})
         EXPECT_TRUE(At<IRule>(robot).isRocketAllowed && At<IRule>(robot).isDoubleJumpAllowed);
     EXPECT_NE(At<IRule>(first).itemId, At<IRule>(second).itemId);
+
+    As<IRule>(World().GetWorldItemData(second))->isRocketAllowed = false;  // as in older worlds
+    server.server->OpenAccount("anna")->Add(InventoryKey(WoodenBackground), 1);
+    anna.Ask({Message("SBB").Add(first).Add("BlockType", WoodenBackground)});
+    EXPECT_EQ(World().GetBlockBackgroundType(first), WoodenBackground);
+    EXPECT_TRUE(At<IRule>(first).isRocketAllowed) << "wallpaper behind a robot leaves its rules alone";
+}
+
+// Rules hold in the whole world.
+TEST_F(Land, FriendsWithAPlotCannotSetTheRules) {
+    Place(LockWorld, {-1, 1});
+    server.server->OpenAccount("anna")->Add(InventoryKey(RuleBot), 1);
+    const Vector2i lock = Place(LockSmall, {1, 1}), robot = Place(RuleBot, {2, 1}), free = lock + Vector2i{0, 1};
+    auto& plot = *As<ILockSmall>(World().GetWorldItemData(lock));
+    plot.lockMapPoints = {lock, robot, free};
+    plot.playersWhoHaveAccessToLock = {ben.playerId + ";BEN"};
+    const auto putUp = [&](BlockType type) {
+        ben.Ask({Message("SB").Add(free).Add("BlockType", type)});
+        return World().GetBlockType(free) == type;
+    };
+    const auto allowRockets = [&](TestClient& client) {
+        BSONObject rules = At<IRule>(robot).GetAsBSON();
+        rules.Set("isRocketAllowed", true);
+        client.Ask({Message("WIU").Add("WiB", rules).Add(robot)});
+        return World().ruleDataHelper->isRocketAllowed;
+    };
+    EXPECT_FALSE(putUp(RuleBot));
+    EXPECT_FALSE(allowRockets(ben));
+    EXPECT_TRUE(putUp(SoilBlock)) << "he may build there";
+    World().lockWorldDataHelper->playersWhoHaveAccessToLock = plot.playersWhoHaveAccessToLock;
+    EXPECT_TRUE(allowRockets(ben)) << "he has rights to the whole world";
 }
 
 TEST_F(Land, RulesForClothesApplyToVisitors) {

@@ -212,15 +212,14 @@ void CopyRules(Room& room, Vector2i from, Vector2i to) {
     room.world.SetWorldItemData(to, DataFactory::SpawnFromBSON(record));
     room.TellItem(to);
 }
-std::vector<Vector2i> OtherRobots(const World& world, Vector2i p) {
-    const BlockType type = world.GetBlockType(p);
+std::vector<Vector2i> OtherRobots(const World& world, Vector2i p, BlockType type) {
     if (!ConfigData::IsBlockRuleBot(type)) return {};
     std::vector<Vector2i> others = world.GetMapPointsOfBlockType(type);
     std::erase(others, p);
     return others;
 }
-void LearnRules(Session& session, Vector2i p, BlockType) {
-    const std::vector<Vector2i> others = OtherRobots(session.room->world, p);
+void LearnRules(Session& session, Vector2i p, BlockType placed) {
+    const std::vector<Vector2i> others = OtherRobots(session.room->world, p, placed);
     if (!others.empty()) CopyRules(*session.room, others.front(), p);
 }
 const Happenings ENTRY{.placed = LearnRules};
@@ -235,7 +234,7 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
         if (HasNameOfPlaceForAll(*session.room, changed) || !TakesMore(*session.room, WeightOf(old), WeightOf(changed)))
             return session.SendItem(p);
         ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
-        for (const Vector2i other : OtherRobots(world, p)) CopyRules(*session.room, p, other);
+        for (const Vector2i other : OtherRobots(world, p, changed->blockType)) CopyRules(*session.room, p, other);
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
     } else {

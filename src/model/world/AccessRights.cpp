@@ -9,6 +9,7 @@
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
+#include "model/world/LockAccess.h"
 #include "model/world/World.h"
 
 using namespace ConfigData;
@@ -28,6 +29,7 @@ bool World::DoesPlayerHaveRightToModifyMapPoint(Vector2i p, const PlayerData* pl
     if (IsAdminEditing(*player)) return !IsBlockLock(newBlockType) || (!lockWorldDataHelper && ownsAllSmallLocks());
     if (IsBlockLockWorld(newBlockType) && !ownsAllSmallLocks()) return false;
 
+    if (IsBlockRuleBot(newBlockType) && !MaySetRules(*this, *player)) return false;
     const bool touchesNoLock = !IsBlockLock(GetBlockType(p)) && !IsBlockLock(newBlockType);
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
         // The areas of small locks never overlap.

@@ -6,6 +6,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
+#include "model/world/LockAccess.h"
 #include "model/world/World.h"
 
 using namespace ConfigData;
@@ -30,6 +31,7 @@ bool World::DoesPlayerHaveRightToModifyItemData(Vector2i p, const PlayerData* pl
     // The hub has no owner: without this, the first visitor with a wrench could send all others elsewhere.
     if (type == SignLocalized && worldType == WorldType::VantoraStation) return player->IsPlayerCurrentlyAdmin();
 
+    if (IsBlockRuleBot(type) && !MaySetRules(*this, *player)) return false;
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
         if (lock->playerWhoOwnsLockId == player->playerId) return true;
         if (lock->isOpen || lock->DoesPlayerHaveAccessToLock(player->playerId)) return !IsBlockLock(type);

@@ -69,6 +69,11 @@ bool HasSomeAccess(const World& world, const LockData& lock, const PlayerData& p
                        ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isClansWorld, player.clanMemberRank));
 }
 
+bool MaySetRules(const World& world, const PlayerData& player) {
+    const auto& lock = world.lockWorldDataHelper;
+    return !lock || lock->isOpen || HasSomeAccess(world, *lock, player);
+}
+
 bool World::HasAccess(const ILockWorld& lock, const PlayerData& player) const {
     return lock.DoesPlayerHaveAccessToLock(player.playerId, clanID == player.clanId, player.clanMemberRank);
 }
