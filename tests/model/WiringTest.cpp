@@ -2,6 +2,7 @@
 
 #include "model/items/Doors.h"
 #include "model/items/Wiring.h"
+#include "model/world/SilentWorldPresenter.h"
 #include "model/world/World.h"
 
 using namespace WiringConfigData;
@@ -60,6 +61,31 @@ TEST_F(Wires, AToggleSwitchesOncePerPull) {
         seen += IsOpen(door) ? '1' : '0';
     }
     EXPECT_EQ(seen, "11100");
+}
+
+// Delays pass their signal on whenever their own input changes.
+TEST(WiredDrum, IsStruckOncePerSignal) {
+    struct : SilentWorldPresenter {
+        int strokes = 0;
+        void PlayActivateBlock(Vector2i, BlockType) override { strokes++; }
+        void PlayDeactivateBlock(Vector2i, BlockType) override { strokes++; }
+    } listener;
+    World world(listener);
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
+    const Vector2i lever(1, 10), delay(2, 10), drum(3, 10);
+    world.SetBlock(WiringTriggerLever, lever);
+    world.SetBlock(WiringLogicGateDELAYTIMER, delay, LayerType::Wiring);
+    world.SetBlock(TaikoDrum, drum);
+    world.ConnectWiringItemsLocally(lever, delay);
+    world.ConnectWiringItemsLocally(delay, drum);
+    const std::pair<SignalState, bool> signals[] = {
+        {SignalState::ON, false}, {SignalState::ON, false}, {SignalState::OFF, true}, {SignalState::ON, false}};
+    for (const auto& [state, stillSwings] : signals) {
+        world.GetWorldItemData(drum)->isAnimationOn = stillSwings;
+        world.GetWiringItemData(delay)->lastKnownState = state;
+        world.EvaluateWiringItemEffect(delay, SignalState::DISABLED, EvaluationType::Timer);
+    }
+    EXPECT_EQ(listener.strokes, 2);
 }
 
 TEST_F(Wires, RefuseConnectionsWithoutAFreeInput) {

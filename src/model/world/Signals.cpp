@@ -104,9 +104,13 @@ SignalState World::SwitchByWire(Vector2i p, SignalState arriving, EvaluationType
     if (isEcho && isMomentary) return SignalState::DISABLED;
     const bool turnOn = arriving == SignalState::ON;
     // Barriers also depend on the battle, not only on the wire.
-    const bool isChanged = turnOn != (before == SignalState::ON) || As<IBattleBarrier>(item);
-    if (isChanged && IsWiringWireableItem(item->blockType) && !(isMomentary && type == EvaluationType::Connect))
-        SetWiringWireableItemState(p, item, turnOn);
+    bool isChanged = turnOn != (before == SignalState::ON) || As<IBattleBarrier>(item);
+    // A drum is struck once when its signal comes on, however often that arrives, and not when it goes off.
+    if (isMomentary) {
+        const SignalState last = std::exchange(GetWiringItemData(p)->lastKnownInput, arriving);
+        isChanged = turnOn && last != SignalState::ON && type != EvaluationType::Connect;
+    }
+    if (isChanged && IsWiringWireableItem(item->blockType)) SetWiringWireableItemState(p, item, turnOn);
     return before;
 }
 

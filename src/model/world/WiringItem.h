@@ -14,7 +14,7 @@ public:
 
     // Gates.
     SignalState lastKnownState = SignalState::DISABLED;
-    SignalState lastKnownInput = SignalState::DISABLED;              // for gates that react to a change
+    SignalState lastKnownInput = SignalState::DISABLED;              // for gates that react to a change, and drums
     Vector2i randomOutputMapPoint = WiringConfigData::noneMapPoint;  // the only output of a randomizer that is on
 
     // Timed gates and buttons.
