@@ -135,6 +135,31 @@ TEST_F(Switches, TimedGatesFollowTheServersClock) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST_F(Switches, TimersStayInStep) {
+    World().SetBlock(WiringTriggerLever, place);
+    World().GetWorldItemData(place)->isAnimationOn = true;
+    std::vector<WiringItem*> timers;
+    for (const int seconds : {1, 2}) {
+        const Vector2i p = place + Vector2i(seconds, 0);
+        World().SetBlock(WiringLogicGateTIMER, p, LayerType::Wiring);
+        World().ConnectWiringItems(place, p);
+        timers.push_back(World().GetWiringItemData(p));
+        timers.back()->SetDurationInSeconds(seconds);
+        timers.back()->SetOffDurationInSeconds(seconds);
+    }
+    const DateTime begin = BrindleTime::Get();
+    int beats[2] = {};
+    for (double time = 0; time < 60; time += 0.07) {
+        BrindleTime::SetTimeOffset(begin.AddSeconds(time), 0, 0);
+        const SignalState before[] = {timers[0]->lastKnownState, timers[1]->lastKnownState};
+        RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
+        for (int i = 0; i < 2; i++) beats[i] += timers[std::size_t(i)]->lastKnownState != before[i];
+    }
+    EXPECT_EQ(beats[0], 60);
+    EXPECT_EQ(beats[1], 30);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 TEST_F(Switches, ThousandsOfDelayGatesDoNotHoldUpTheServer) {
     World().SetBlock(WiringTriggerLever, place);
     std::vector<Vector2i> chain{place};

@@ -146,12 +146,15 @@ bool RunHolder(WiringItem& gate, SignalState input, std::int64_t now) {
 bool RunTimer(WiringItem& gate, SignalState input, std::int64_t now) {
     if (input != SignalState::ON) return false;  // the signal itself switches it off
     const bool isOn = gate.lastKnownState == SignalState::ON;
+    std::int64_t start = now;
     if (gate.activationTimeStamp > 0) {
         const int duration = isOn ? gate.durationInSeconds : gate.offDurationInSeconds;
-        if (now < gate.activationTimeStamp + duration * TimeSpan::ticksPerSecond) return false;
+        const std::int64_t due = gate.activationTimeStamp + duration * TimeSpan::ticksPerSecond;
+        if (now < due) return false;
         gate.lastKnownState = isOn ? SignalState::OFF : SignalState::ON;
+        if (now < due + TimeSpan::ticksPerSecond) start = due;  // or timers that play together would drift apart
     }
-    gate.activationTimeStamp = now;
+    gate.activationTimeStamp = start;
     return true;
 }
 
