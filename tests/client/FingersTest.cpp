@@ -75,6 +75,31 @@ TEST_F(Fingers, APressOfTheUseKeyPutsUpOneThingOrARowWhileRunning) {
     EXPECT_EQ(putUp({Key::Control}, true), 0) << "the player has pasted a text, and sent it";
 }
 
+TEST_F(Fingers, AKeyPressedWhileTheAvatarAppearsMakesItRun) {
+    player->ActivatePortalInAnimation(BlockType::CheckPoint);
+    Input::PutKey(Key::Right, true);
+    Run(0.5f);
+    EXPECT_EQ(player->velocity.x, 0);
+    Run(0.7f);
+    EXPECT_GT(player->velocity.x, 0);
+    Input::PutKey(Key::Right, false);
+    Run(0.05f);
+}
+
+TEST_F(Fingers, TheUseKeyPressedWhileTheAvatarAppearsBuildsAfterwards) {
+    const InventoryKey torch(BlockType::Torch);
+    record->AddItemToInventory(torch, 5);
+    controller->SelectActiveBlock(torch);
+    player->ActivatePortalInAnimation(BlockType::CheckPoint);
+    Input::PutKey(Key::E, true);
+    Run(0.5f);
+    EXPECT_EQ(Sent("SB"), 0);
+    Run(0.7f);
+    EXPECT_EQ(Sent("SB"), 1) << "and doesn't dig";
+    Input::PutKey(Key::E, false);
+    Run(0.05f);
+}
+
 TEST_F(Fingers, BeginnersCanOnlyHitWhatTheLessonIsAbout) {
     record->tutorialState = TutorialState::TutorialPhase3;
     Tutorial::Begin();

@@ -45,11 +45,13 @@ bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData
 // use button on the screen always strikes, as a finger can tap the tile instead.
 void Player::ReadKeys() {
     const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
-    const bool usesItem = IsHeldByKey(UseButton) && tiles && CanUseButtons() && !IsFishing() && !IsTrading() &&
+    // Also true while the avatar appears: the item is used as soon as the avatar can act.
+    const bool usesItem = IsHeldByKey(UseButton) && tiles && !isDead && !isWaitingDeath && !IsFishing() &&
+                          !IsTrading() &&
                           FreeSpaceController::AreTilesMarkedFor(ControllerHelper::worldController->selectedTool);
     const bool isNew = Input::WasPressed(Key::Control) || Input::WasPressed(Key::E);
     if (isNew) useKeyReach = usesItem ? tiles->Range() : 0;
-    for (int distance = 0; usesItem && distance < useKeyReach; distance++) {
+    for (int distance = 0; usesItem && CanUseButtons() && distance < useKeyReach; distance++) {
         const SelectedTool tool = ControllerHelper::worldController->selectedTool;
         Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
         if (tool == SelectedTool::Bait || tool == SelectedTool::ThrownMessage) ahead.y--;  // the water lies lower

@@ -68,12 +68,14 @@ const Background ENTRY{IsWithinReach};
 }  // namespace
 
 void Player::Update() {
+    const bool acts = isLocalPlayer && SessionState::connectionStatus == PlayerConnectionStatus::InRoom;
+    // Also while the avatar appears: a key that is pressed then counts afterwards, like a button on the screen.
+    if (acts && RootUI::IsWorldOnTop() && !InputField::IsTyping()) ReadKeys();
     if (isPortalAnimationActive) return UpdatePortalAnimation();
     CheckInvertedControls();
     CheckSkinColorByWeapon();
-    if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
+    if (!acts) return;
 
-    if (RootUI::IsWorldOnTop() && !InputField::IsTyping()) ReadKeys();
     SendMovementOrPingToServerIfNeeded();
     if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) FreeSpaceController::ForceUpdate();
     if (shouldDoLevelUpEffects && CheckShouldDoLevelUpEffects()) shouldDoLevelUpEffects = false;
