@@ -3,9 +3,13 @@
 #include "client/ui/framework/BrindleInputField.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/text/TextLabel.h"
 #include "engine/ui/Rectangle.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
+#include "model/config/text/TextManager.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/SeedData.h"
 #include "tests/client/AvatarScene.h"
 
 namespace {
@@ -39,6 +43,44 @@ TEST_F(Fingers, AThumbSlippingOffAButtonDoesNotDigButASecondFingerDoes) {
     EXPECT_EQ(Sent("HB"), 0);
     Run(0.5f);
     EXPECT_GE(Sent("HB"), 1);
+}
+
+TEST_F(Fingers, OnlyTheNextTapOnACrossedTreeIsToldThatItIsCrossed) {
+    using enum BlockType;
+    record->AddItemToInventory({Granite, InventoryItemType::Seed}, 5);
+    controller->SelectActiveBlock({Granite, InventoryItemType::Seed});
+    Put(SoilBlock, here + Vector2i{1, 0});  // stops the avatar from running away
+    const Vector2i tile = here - Vector2i{1, 0};
+    const auto plant = [&](BlockType type, bool isMixed) {
+        Put(Tree, tile);
+        world->ForceSetPlantedSeed(tile, SeedData(type, tile, BrindleTime::Get(), 1000, 1, isMixed));
+    };
+    const auto isTold = [&] {
+        return std::ranges::any_of(controller->node->GetScene()->Roots(), [](const auto& node) {
+            const auto* notice = node->template GetComponent<TextLabel>();
+            return notice && node->IsActive() && notice->text.Text() == Text("TREE_IS_CROSSED");
+        });
+    };
+    const auto goOn = [&] {
+        for (int i = 0; i < 30; i++) {
+            record->timeWhenPlayerCanDoNextPlaceBlock = {};
+            Run(0.02f);
+        }
+    };
+    plant(SoilBlock, false);
+    Input::PutTouch(0, Phase::Began, Tile(-1, 0));
+    goOn();
+    EXPECT_EQ(Sent("SS"), 1);
+    world->SetIsWaitingForBlock(false, tile, -1);
+    plant(GreyBrick, true);
+    Input::PutTouch(1, Phase::Began, RunButton());
+    goOn();
+    EXPECT_FALSE(isTold()) << "the finger is still there";
+    Input::PutTouch(0, Phase::Ended, Tile(-1, 0));
+    Run(0.1f);
+    Input::PutTouch(0, Phase::Began, Tile(-1, 0));
+    goOn();
+    EXPECT_TRUE(isTold());
 }
 
 TEST_F(Fingers, ARefusedBlockOnlyStartsTheCooldown) {

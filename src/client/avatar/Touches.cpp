@@ -123,6 +123,9 @@ bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 // --- Fingers on the world
 
 void Player::HandleTouches() {
+    for (const Input::Touch& touch : Input::Touches())
+        if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger))
+            ControllerHelper::worldController->seededTile.reset();
     if (!shouldCheckDoAction) return;
     // A finger that began on the interface doesn't act on the world, wherever it slides, until all are up again. A
     // second finger does: the thumb may be holding a button to run.

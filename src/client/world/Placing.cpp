@@ -112,8 +112,9 @@ namespace {
 // a missed tap.
 void TellIfTheyDoNotCross(const World& world, BlockType seed, Vector2i mapPoint) {
     const SeedData* planted = world.GetSeedDataAt(mapPoint);
-    if (planted && planted->blockType != seed && !planted->isAlreadyCrossBred && !ConfigData::IsBlockFertilizer(seed))
-        Notify(NotificationType::Custom, mapPoint, {Text("SEEDS_DO_NOT_CROSS")});
+    if (planted && planted->blockType != seed && !ConfigData::IsBlockFertilizer(seed))
+        Notify(NotificationType::Custom, mapPoint,
+               {Text(planted->isAlreadyCrossBred ? "TREE_IS_CROSSED" : "SEEDS_DO_NOT_CROSS")});
 }
 }  // namespace
 
@@ -125,7 +126,12 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     if (!CanSetCheckByLocks(mapPoint, type, false)) return SayWhoseGroundItIs(*world, mapPoint);
     if (!HasRoomFor(type, mapPoint) || !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()))
         return;
-    if (!DoesSeedTake(type, mapPoint)) return TellIfTheyDoNotCross(*world, type, mapPoint);
+    if (!DoesSeedTake(type, mapPoint)) {
+        // The finger that has just crossed a tree is still on it, and asks for nothing.
+        if (seededTile != mapPoint) TellIfTheyDoNotCross(*world, type, mapPoint);
+        return;
+    }
+    seededTile = mapPoint;
     const int placeholder = world->GetSeedDataAt(mapPoint)
                                 ? -1
                                 : ControllerHelper::waitingBlockController->ShowWaitingTree(type, mapPoint, timeToWait);

@@ -39,6 +39,7 @@ struct WorldToolState {
     SelectedTool selectedTool = SelectedTool::Fist;
     BlockType currentSelectedBlockType = BlockType::Sand;
     InventoryItemType currentInventoryItemType = InventoryItemType::Block;
+    std::optional<Vector2i> seededTile;  // where the latest touch has planted something
 };
 
 // When the player was last active, and the clock that keeps all traps in step.
