@@ -212,8 +212,8 @@ TEST_F(Courses, LivesAreCountedAndStartOver) {
         return std::tuple(death["y"].int32Value() - start.y, server.server->OpenAccount("ben")->record.deathCounter);
     };
     EXPECT_EQ(die(), std::tuple(2, 1));
-    EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: back to the entrance, with all lives";
-    EXPECT_EQ(anna.Await("RDc")["U"].stringValue(), ben.playerId);
+    const auto loseLast = [&] { EXPECT_EQ(die(), std::tuple(0, 0)) << "back to the entrance, with all lives"; };
+    EXPECT_THAT(server.Changes(loseLast, {.words = true}), testing::HasSubstr("anna hears RDc(U=ben) UD"));
     EXPECT_EQ(die(), std::tuple(0, 1));
     ben.Ask({Message("CPu").Add(checkPoint)});
     world.SetBlock(BlockType::None, checkPoint);

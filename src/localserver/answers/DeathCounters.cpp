@@ -47,11 +47,11 @@ void CountDeath(Session& session) {
     if (session.room->IsRun() && LivesLeft(session) <= 0) return;  // or Arrive() would tell everybody of each one
     session.account->record.deathCounter++;
     if (session.room->IsRun()) InRun<Deaths>(session).count++;
-    Tell(session, "IDc");
-    if (LivesLeft(session) > 0 || ConfigData::IsWorldSpecialWorld(session.room->world.worldType)) return;
+    if (LivesLeft(session) > 0 || ConfigData::IsWorldSpecialWorld(session.room->world.worldType))
+        return Tell(session, "IDc");
     BeginAnew(session);
     session.checkPoint.reset();
-    Tell(session, "RDc");
+    Tell(session, "RDc");  // without "IDc": the client would show both notices in the same place
 }
 
 bool HasLivesLeft(const Session& session) {
