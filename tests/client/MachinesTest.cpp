@@ -248,7 +248,7 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
         EXPECT_EQ(IsAwake("Meter/Claim"), points == full);
     }
     EXPECT_EQ(Shows(),
-              "Recycler | Done | Recycle what you don't need, and win a prize. | Tap to add items | Points: - | "
+              "Recycler | Done | Recycle what you don't need, and win a prize. | The recycler is full | Points: - | "
               "(Recycle) | 200 / 200 | Win a prize!");
     EXPECT_EQ(Press("Item/Slot"), "opens BluePopupUI: The recycler is full") << "it is full";
     Yes();

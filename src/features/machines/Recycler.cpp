@@ -71,7 +71,6 @@ private:
         amount = count;
         auto* slot = FindComponent<GenericUIItemSlot>("Item/Slot");
         amount > 0 ? slot->Show(item, amount) : slot->ShowEmpty();
-        SetLabel("Item/Hint", amount > 0 ? TextManager::GetBlockTypeOrSeedName(item) : Text("TAP_TO_ADD_ITEMS"));
         const int worth = Worth(item, amount);
         SetLabel("Item/Points",
                  Text("POINT_VALUE") + ": " + (worth > 0 ? TextManager::SeparateThousandsWithSpaces(worth) : "-"));
@@ -82,6 +81,8 @@ private:
     }
     void ShowButtons() {
         const bool isFull = Points() >= full, canRecycle = Worth(item, amount) > 0 && !isFull;
+        SetLabel("Item/Hint", amount > 0 ? TextManager::GetBlockTypeOrSeedName(item)
+                                         : Text(isFull ? "RECYCLER_IS_FULL" : "TAP_TO_ADD_ITEMS"));
         auto* recycle = FindComponent<Button>("Item/Recycle");
         recycle->interactable = canRecycle;
         recycle->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
