@@ -366,9 +366,12 @@ TEST_F(Locks, APortalLeadsWhereItsOwnerSays) {
     EXPECT_EQ(portal.targetEntryPointID, "Tutorial");
     EXPECT_EQ(portal.entryPointID, "Home");
     EXPECT_TRUE(world->ValidatePortalEntry(p)) << "entry points may have this name, but worlds may not";
+    IPortal& older = *As<IPortal>(world->GetWorldItemData(p));
+    older.targetWorldID = older.targetEntryPointID = "BASTARD";
+    EXPECT_TRUE(world->ValidatePortalEntry(p)) << "the word may have been banned since";
     for (const bool isLocked : {true, false}) {
         OpenPlaced(Screen::PortalMenuUI);
-        EXPECT_EQ(Piece("Form/TARGET_WORLD/Value")->GetComponent<InputField>()->Text(), "MEADOW");
+        EXPECT_EQ(Piece("Form/TARGET_WORLD/Value")->GetComponent<InputField>()->Text(), "BASTARD");
         TapOn("Form/OPEN_STATE/Value");
         TapOn("PositiveButton");
         EXPECT_EQ(portal.isLocked, isLocked);

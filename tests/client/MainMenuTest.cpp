@@ -366,6 +366,20 @@ TEST_F(MainMenu, JoiningNeedsAValidNameAndTheWorldsPageAtRest) {
     EXPECT_TRUE(LoadingScreenController::IsFullScreen());
 }
 
+// A word may be banned long after it was used as a world's name.
+TEST_F(MainMenu, AWorldWithABannedNameCanStillBeEnteredFromAList) {
+    Open();
+    Menu().ClickJoinWorldFromMainMenu("Bastard");
+    EXPECT_THAT(Sent(), IsEmpty());
+    Settle();
+    Press(Key::Enter);
+    Menu().ChangeToMenu(Screen::MainMenuWorldsSubMenuMyWorlds);
+    Settle();
+    Sent();
+    Menu().ClickJoinWorldFromMainMenu("Bastard");
+    EXPECT_THAT(Sent(), ElementsAre("TTjW BASTARD 0"));
+}
+
 TEST_F(MainMenu, EveryRefusalSaysWhyAndCanBeRead) {
     using enum WorldJoinResult;
     const struct {

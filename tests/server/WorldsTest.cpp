@@ -92,6 +92,12 @@ TEST_F(Worlds, CanHaveAnyNameTheMenuAccepts) {
     for (const std::string& name : names) EXPECT_TRUE(server.server->IsWorldKnown(name)) << name;
 }
 
+// Portals may still lead to a name that has been banned since.
+TEST_F(Worlds, AreNotCreatedWithABannedName) {
+    EXPECT_EQ(Joins(ann, Message("TTjW").Add("W", "BASTARD")), No(WorldJoinResult::NotValidWorldName));
+    EXPECT_FALSE(server.server->IsWorldKnown("BASTARD"));
+}
+
 TEST_F(Worlds, AreFullWithFiftyPlayers) {
     ann.Enter("MEADOW");
     Room& room = *server.server->FindRoom("MEADOW");

@@ -46,17 +46,21 @@ class PortalMenuUI : public ItemSettingsUI {
     }
     void Fill(Form& form) override {
         auto& portal = Edit<IPortal>();
-        const auto check = [](const std::string& text, NameValidity (*validate)(std::string_view)) {
-            const std::string name = Trimmed(text);
-            return name.empty() ? "" : Complaint(validate(name), mostLetters);
+        const auto& stored = dynamic_cast<const IPortal&>(*opening->item);
+        // An unchanged name is accepted, as a word in it may have been banned since.
+        const auto check = [&](std::string IPortal::*name, NameValidity (*validate)(std::string_view)) {
+            return [&text = portal.*name, before = stored.*name, validate] {
+                const std::string typed = Trimmed(text);
+                return typed.empty() || typed == before ? "" : Complaint(validate(typed), mostLetters);
+            };
         };
         form.Line("PORTAL_NAME", portal.name, mostLettersOfName, TextUse::Sign)
             .Line("TARGET_WORLD", portal.targetWorldID, mostLetters)
-            .Check([=, &portal] { return check(portal.targetWorldID, WorldNameChecker::Validate); })
+            .Check(check(&IPortal::targetWorldID, WorldNameChecker::Validate))
             .Line("PORTAL_TARGET_ID", portal.targetEntryPointID, mostLetters)
-            .Check([=, &portal] { return check(portal.targetEntryPointID, WorldNameChecker::ValidateEntryPoint); })
+            .Check(check(&IPortal::targetEntryPointID, WorldNameChecker::ValidateEntryPoint))
             .Line("PORTAL_OWN_ID", portal.entryPointID, mostLetters)
-            .Check([=, &portal] { return check(portal.entryPointID, WorldNameChecker::ValidateEntryPoint); })
+            .Check(check(&IPortal::entryPointID, WorldNameChecker::ValidateEntryPoint))
             .Switch("OPEN_STATE", portal.isLocked, false)
             .Says([&portal] { return Text(portal.isLocked ? "LOCKED_STATE" : "OPEN_STATE"); })
             .Unless([this](const Node& part) { return RefuseIfWired(part); });

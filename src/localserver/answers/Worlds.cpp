@@ -17,6 +17,7 @@
 #include "model/config/Limits.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/config/text/NameValidity.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/transport/Lzma.h"
@@ -87,6 +88,8 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (IsClosed(session.server, name) && !session.account->record.IsStaff())
         return session.Send(Refusal(WorldJoinResult::AdminLockedWorld));
     const bool isNew = !session.server.IsWorldKnown(name);
+    if (isNew && WorldNameChecker::Validate(name) == NameValidity::Banned)  // an older portal may still lead there
+        return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
     if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)

@@ -60,15 +60,16 @@ std::optional<Vector2i> World::FindEntryPoint(std::string_view entryPointID) con
     return std::nullopt;
 }
 
-// Whether the names of a portal's target are valid.
+// Whether the names of a portal's target are valid. A word may have been banned after it was used as a name.
 bool World::ValidatePortalEntry(Vector2i p) const {
     const IPortal* portal = PortalAt(*this, p);
     if (!portal) return true;
+    const auto isName = [](NameValidity validity) {
+        return validity == NameValidity::Ok || validity == NameValidity::Banned;
+    };
     const std::string& entryPoint = portal->targetEntryPointID;
-    const bool isNameOrNone =
-        entryPoint.empty() || WorldNameChecker::ValidateEntryPoint(entryPoint) == NameValidity::Ok;
-    if (LeadsToAnotherWorld(*portal))
-        return isNameOrNone && WorldNameChecker::Validate(portal->targetWorldID) == NameValidity::Ok;
+    const bool isNameOrNone = entryPoint.empty() || isName(WorldNameChecker::ValidateEntryPoint(entryPoint));
+    if (LeadsToAnotherWorld(*portal)) return isNameOrNone && isName(WorldNameChecker::Validate(portal->targetWorldID));
     return isNameOrNone || !FindEntryPoint(entryPoint);
 }
 

@@ -69,7 +69,10 @@ void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, Bas
         HideLoading();
         return Tell("NO_WORLD_NAME", Text("ENTER_WORLD_NAME"));
     }
-    if (WorldNameChecker::Validate(name) != NameValidity::Ok) return TryToJoinFail(WorldJoinResult::NotValidWorldName);
+    const NameValidity validity = WorldNameChecker::Validate(name);
+    // The worlds in the lists exist already: one of them may have got its name before the word was banned.
+    const bool wasNamedBeforeBan = validity == NameValidity::Banned && ourCurrentUi != Screen::MainMenuWorlds;
+    if (validity != NameValidity::Ok && !wasNamedBeforeBan) return TryToJoinFail(WorldJoinResult::NotValidWorldName);
     selectedWorldName = name;
     if (ConfigData::IsDynamicWorld(name)) return SceneLoader::JoinDynamicWorld(name, "", true);
     WaitForJoin();
