@@ -139,7 +139,7 @@ TEST(Consumables, UselessPotionsAreNotUsedUp) {
               "anna: pCosT 1 > 0, pCosET in 15 minutes > -, PotionCureLycanthropy 2 > 1; anna hears RIi uP RPC");
 
     session.room->world.SetBlock(RuleBotPotion, key);
-    anna.Await("RChng");
+    server.Pass("MEADOW", 0);  // otherwise news of the rule could arrive while she drinks
     account.Add(InventoryKey(PotionWerewolf), 1);
     EXPECT_EQ(drink(PotionDamageBlocks), "anna hears uP") << "the world's owner forbids potions";
     EXPECT_EQ(anna.Changes(Message("CPC").Add("BlockType", PotionWerewolf)), "");
